@@ -1,0 +1,16 @@
+/** What a deployment changes. Every value here is invented and uses names reserved for examples. */
+export const settings = {
+  /** The campus-life app answers on student., teacher., admin. and backup. of this domain. */
+  productDomain: 'quelmaris.example',
+  /** Addresses of students end in this domain; sign-in and the school account rely on it. */
+  schoolMailDomain: 'stu.kolu.example',
+  institution: { zh: '珂庐大学', en: 'KOLU University', short: 'KOLU' },
+  operator: { zh: '澜汀舍校园服务组', en: 'Quelmaris Campus Services', mail: 'care@quelmaris.example' },
+  maker: { name: 'Solvan AI', link: 'https://solvan.example/' },
+  downloads: { android: 'https://download.quelmaris.example/android' },
+  sports: {
+    /** Origin of the sports platform; empty means the page's own. */
+    origin: '',
+    organizationCode: 'KOLU',
+  },
+} as const

@@ -1,0 +1,1 @@
+import '../../campus-life/main.tsx'
