@@ -1,0 +1,41 @@
+import { z } from 'zod'
+import { command, type OperationsModule, openRoute, route } from '../operations'
+import { isRestricted } from '../snapshot'
+
+export const routes: OperationsModule['routes'] = {
+  'GET /api/auth/me': route({
+    run({ account, header }) {
+      const { id, roles, name, email, organization, alumni } = account
+      const status = alumni === 'student' ? 'approved' : alumni
+      header('X-Quelmaris-Home-Access', `${isRestricted(account) ? 'restricted' : 'enabled'}:${status}`)
+      return {
+        account: { id, roles, name, email, organization },
+        schoolAccountRequired: account.schoolAccount === 'missing',
+        accountNameRequired: name === null,
+        schoolSyncSuggested: account.schoolAccount === 'suggested',
+      }
+    },
+  }),
+  'POST /api/auth/logout': openRoute({
+    run({ signOut }) {
+      signOut()
+      return { signedOut: true }
+    },
+  }),
+  'GET /api/system/status': openRoute({ run: ({ campus }) => campus.status }),
+}
+
+export const commands: OperationsModule['commands'] = {
+  'relation.set': command(
+    z.object({
+      id: z.string(),
+      kind: z.enum(['like', 'save', 'participate', 'follow']),
+      enabled: z.boolean(),
+    }),
+    ({ campus, account, input: { id, kind, enabled } }) => {
+      campus.find(id)
+      campus.setRelation({ accountId: account.id, kind, entityId: id }, enabled)
+      return { id, kind, enabled }
+    },
+  ),
+}

@@ -1,0 +1,84 @@
+import type { FastifyInstance } from 'fastify'
+import { z } from 'zod'
+import type { Backends } from '../server'
+
+const fault = z.object({
+  path: z.string(),
+  method: z.string().optional(),
+  times: z.number().int().positive().default(1),
+  delay: z.number().optional(),
+  status: z.number().optional(),
+  code: z.string().optional(),
+  message: z.string().optional(),
+  drop: z.boolean().optional(),
+})
+const mode = z.object({
+  mode: z.enum(['NORMAL', 'MAINTENANCE']),
+  title: z.string().default(''),
+  message: z.string().default(''),
+})
+
+/**
+ * What tests and curious people turn: account, clock, system mode, faults. It answers only calls from this
+ * machine that name it as their host, so no page elsewhere can reach it.
+ */
+export function mountSteering(app: FastifyInstance, backends: Backends) {
+  app.addHook('onRequest', async (request, reply) => {
+    const local = /^(::1|(::ffff:)?127\.)/.test(request.ip)
+    const origin = request.headers.origin
+    if (!local || (origin && new URL(origin).host !== request.headers.host)) {
+      return reply.status(404).send('这里没有内容。')
+    }
+  })
+
+  app.get('/__local/', () => {
+    const { campus, world } = backends.current
+    return {
+      now: world.clock.iso(),
+      accounts: [...campus.campus.accounts.values()].map(({ password: _, ...account }) => account),
+      letters: world.letters,
+    }
+  })
+  /** Signs this browser in; `account` null signs it out. */
+  app.post('/__local/account', (request, reply) => {
+    const { account: id } = z.object({ account: z.string().nullable() }).parse(request.body)
+    const { campus, sessions } = backends.current.campus
+    const account = id === null ? null : campus.accounts.get(id)
+    if (account === undefined) return reply.status(404).send({ message: '没有这个账号。' })
+    const { cookie, host } = request.headers
+    reply.header('set-cookie', account ? sessions.start(account, host) : sessions.end(cookie, host))
+    return { account: id }
+  })
+  /** `now` as an ISO instant stands still; null runs again. */
+  app.post('/__local/clock', (request) => {
+    const { now } = z.object({ now: z.string().nullable() }).parse(request.body)
+    backends.current.world.clock.set(now ? Date.parse(now) : undefined)
+    return { now: backends.current.world.clock.iso() }
+  })
+  app.post('/__local/mode', (request) => {
+    const status = mode.parse(request.body)
+    const { campus, sports } = backends.current
+    campus.campus.status = status
+    sports.sports.systemMode = {
+      ...sports.sports.systemMode,
+      mode: status.mode,
+      announcement: status.title
+        ? { titleZh: status.title, titleEn: status.title, bodyZh: status.message, bodyEn: status.message }
+        : null,
+      updatedAt: backends.current.world.clock.iso(),
+    }
+    return status
+  })
+  app.post('/__local/faults', (request) => {
+    backends.faults.add(fault.parse(request.body))
+    return { added: true }
+  })
+  app.post('/__local/tokens/expire', () => {
+    backends.current.sports.grants.expireAll()
+    return { expired: true }
+  })
+  app.post('/__local/reset', async () => {
+    await backends.reset()
+    return { reset: true }
+  })
+}

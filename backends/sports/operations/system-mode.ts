@@ -1,0 +1,5 @@
+import { type OperationsModule, openRoute } from '../operations'
+
+export const routes: OperationsModule['routes'] = {
+  'GET /system-mode/announcement': openRoute({ always: true, run: ({ sports }) => sports.systemMode }),
+}

@@ -1,0 +1,95 @@
+import { fileURLToPath } from 'node:url'
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { afterAll, expect, test } from 'vitest'
+import { createServer } from '../backends/server'
+import { findChromium } from '../build/chromium'
+
+const folder = fileURLToPath(new URL('../dist', import.meta.url))
+
+interface Situation {
+  /** Id of the account that is signed in to the campus-life app. */
+  account?: string
+  /** The clock of both backends and of the page stands still at this instant. */
+  now?: string
+  width?: number
+  context?: BrowserContextOptions
+  /** Further arguments for a browser of its own, such as a camera or host mapping. */
+  launch?: string[]
+  /** Console errors that belong to the journey, for instance a refused call. */
+  expected?: RegExp
+  timeout?: number
+}
+
+interface Journey {
+  page: Page
+  /** The server's address, without a slash at the end. */
+  origin: string
+  /** Turns what stands under `/__local/`: `steer('mode', {mode: 'MAINTENANCE'})`. */
+  steer(what: string, body?: object): Promise<void>
+  /** The newest code sent by mail to an address. */
+  code(address: string): string
+  backends: Awaited<ReturnType<typeof createServer>>['backends']
+}
+
+let shared: Promise<Browser> | undefined
+afterAll(async () => (await shared)?.close())
+
+const launch = (args: string[] = []) =>
+  chromium.launch({
+    executablePath: findChromium(),
+    args: [
+      '--disable-quic',
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      ...args,
+    ],
+  })
+
+/** One way through the product, in a fresh browser profile, with backends of its own. */
+export function journey(name: string, situation: Situation, walk: (journey: Journey) => Promise<void>) {
+  const { account, now, width = 390, context, expected, timeout = 60_000 } = situation
+
+  test(name, { timeout }, async () => {
+    const { host, backends } = await createServer({ folder, now: now ? Date.parse(now) : undefined })
+    const origin = (await host.listen({ port: 0, host: '127.0.0.1' })).replace('127.0.0.1', 'localhost')
+    if (!situation.launch) shared ??= launch()
+    const browser = situation.launch ? await launch(situation.launch) : await shared!
+    const profile = await browser.newContext({
+      viewport: { width, height: width < 700 ? 844 : 800 },
+      hasTouch: width < 700,
+      locale: 'zh-CN',
+      timezoneId: 'Asia/Shanghai',
+      ...context,
+    })
+
+    async function steer(what: string, body: object = {}) {
+      const answer = await profile.request.post(`${origin}/__local/${what}`, { data: body })
+      expect(answer.ok(), `steering ${what}`).toBe(true)
+    }
+
+    const complaints: string[] = []
+    profile.on('weberror', (error) => complaints.push(String(error.error())))
+    profile.on('console', (message) => {
+      const text = `${message.text()} ${message.location().url}`
+      if (message.type() === 'error' && !expected?.test(text) && !text.endsWith('/favicon.ico')) {
+        complaints.push(text)
+      }
+    })
+
+    try {
+      if (account) await steer('account', { account })
+      const page = await profile.newPage()
+      if (now) await page.clock.setFixedTime(now)
+      const code = (address: string) =>
+        backends.current.world.letters.findLast((letter) => letter.to === address && letter.code)?.code ?? ''
+      await walk({ page, origin, steer, code, backends })
+      expect(complaints, 'errors in the console').toEqual([])
+    } finally {
+      await profile.close()
+      if (situation.launch) await browser.close()
+      host.server.closeAllConnections()
+      await host.close()
+    }
+  })
+}
