@@ -1,23 +1,37 @@
+import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { compress } from './build/compress'
+import { publicFonts } from './build/fonts'
+import { hashedCopies } from './build/hashed-copies'
 
-const page = (path: string) => new URL(`./www/${path}`, import.meta.url).pathname
+const path = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
 export default defineConfig({
-  root: 'www',
-  publicDir: '../static',
-  plugins: [react()],
-  server: { host: '127.0.0.1', fs: { allow: ['..'] } },
+  root: path('www'),
+  publicDir: path('static'),
+  plugins: [
+    react(),
+    publicFonts(),
+    hashedCopies({
+      from: path('static'),
+      files: /^campus-map\/(exports|data\/(processed|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,
+      to: '/campus-map/viewer/assets',
+    }),
+    compress(),
+  ],
+  server: { host: '127.0.0.1', fs: { allow: [path('.')] } },
   build: {
-    outDir: '../dist',
+    outDir: path('dist'),
     emptyOutDir: true,
     target: 'es2022',
     assetsInlineLimit: 0,
-    rollupOptions: {
+    reportCompressedSize: false,
+    rolldownOptions: {
       input: {
-        app: page('index.html'),
-        viewer: page('campus-map/viewer/index.html'),
-        sports: page('student/index.html'),
+        app: path('www/index.html'),
+        viewer: path('www/campus-map/viewer/index.html'),
+        sports: path('www/student/index.html'),
       },
     },
   },

@@ -31,7 +31,8 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-const hashedName = /[-.][\w-]{8,}\.\w+$/
+/** Everything below these carries a content hash in its name. */
+const hashed = /^\/(assets|app-media|campus-map\/viewer\/assets)\//
 
 const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile() ?? false
 
@@ -100,7 +101,7 @@ export function createStaticHost(folder: string) {
     } else {
       reply.header(
         'cache-control',
-        hashedName.test(file) ? 'public, max-age=31536000, immutable' : 'public, max-age=0, must-revalidate',
+        hashed.test(address) ? 'public, max-age=31536000, immutable' : 'public, max-age=0, must-revalidate',
       )
     }
 

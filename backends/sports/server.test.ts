@@ -1,0 +1,49 @@
+import Fastify from 'fastify'
+import { expect, test } from 'vitest'
+import { createWorld } from '../core/world'
+import { change, page } from './operations'
+import { createSportsBackend } from './server'
+
+test('a list comes in pages without gaps, and its end is named', () => {
+  const items = ['a', 'b', 'c'].map((id) => ({ id }))
+  const first = page(items, { limit: 2 })
+  const added = [{ id: 'new' }, ...items]
+  const second = page(added, { limit: 2, cursor: first.nextCursor! })
+  expect([first.items, second.items, second.nextCursor]).toEqual([
+    [{ id: 'a' }, { id: 'b' }],
+    [{ id: 'c' }],
+    null,
+  ])
+})
+
+test('a stale version is refused with the current one', () => {
+  const record = change({ id: 'r', version: 1, text: 'old' }, { text: 'new' }, 1)
+  expect(record).toEqual({ id: 'r', version: 2, text: 'new' })
+  expect(() => change(record, { text: 'lost' }, 1)).toThrow(
+    expect.objectContaining({ code: 'CONFLICT_VERSION_MISMATCH', details: { actualVersion: 2 } }),
+  )
+})
+
+test('tokens expire and rotate; an old refresh token is worth nothing', async () => {
+  const world = createWorld({ now: 0 })
+  const { sports, grants, mount } = await createSportsBackend(world)
+  const [user] = sports.users.values()
+  const grant = grants.start(user!)
+  const app = Fastify()
+  mount(app)
+
+  const authorization = `Bearer ${grant.accessToken}`
+  expect(grants.check(authorization)).toBe(user)
+  world.clock.set(3_600_000)
+  expect(() => grants.check(authorization)).toThrow(expect.objectContaining({ code: 'AUTH_TOKEN_EXPIRED' }))
+  const next = grants.refresh(grant.refreshToken)
+  expect(grants.check(`Bearer ${next.accessToken}`)).toBe(user)
+  expect(() => grants.refresh(grant.refreshToken)).toThrow(expect.objectContaining({ status: 401 }))
+
+  sports.systemMode.mode = 'MAINTENANCE'
+  const open = await app.inject('/api/v1/system-mode/announcement')
+  expect(open.json()).toMatchObject({
+    data: { mode: 'MAINTENANCE' },
+    meta: { requestId: expect.any(String) },
+  })
+})

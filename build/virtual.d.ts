@@ -1,0 +1,9 @@
+declare module 'virtual:hashed-copies' {
+  /** From a static file's address to the address of its hashed copy. */
+  export const hashedCopies: Record<string, string>
+}
+
+declare module 'virtual:public-fonts' {
+  /** Style sheets that hold only font faces. */
+  export const publicFonts: string[]
+}
