@@ -1,0 +1,104 @@
+/** What the campus-life backend answers to `GET /api/workspace`, as the app and the backend both know it. */
+
+export type RoleName = 'student' | 'teacher' | 'operator' | 'reviewer' | 'superadmin'
+
+export interface WorkspaceAccount {
+  id: string
+  roles: string[]
+  name?: string | null
+  email?: string
+  organization?: string
+  studentNumber?: string
+}
+
+export type CertificationStatus = 'unsubmitted' | 'pending' | 'rejected' | 'approved'
+
+export interface WorkspaceCapabilities {
+  /** Accounts that may only browse until they are certified. */
+  alumniInteraction?: 'certification-required' | string
+  alumniStatus?: 'student' | CertificationStatus
+  schoolSync?: 'syncing' | 'partial'
+  schoolTimetable?: 'pending' | 'error' | 'partial'
+  schoolDeadlines?: 'pending' | 'error' | 'partial'
+  schoolTimetableIssue?: 'authentication-required' | 'verification-required' | 'invalid-data'
+  timetableRecognition?: 'configured' | string
+  [capability: string]: unknown
+}
+
+export interface WorkspaceEntity<Data = Record<string, unknown>> {
+  id: string
+  kind: string
+  ownerId?: string
+  version: number
+  createdAt: string
+  updatedAt: string
+  data: Data
+}
+
+/** A mark of the signed-in account itself. */
+export interface WorkspaceRelation {
+  kind: 'participate' | 'save' | 'like' | 'follow' | 'message.read' | string
+  entityId: string
+}
+
+export interface WorkspacePerson {
+  id: string
+  name?: string | null
+  nickname?: string
+  avatar?: string
+}
+
+export interface WorkspaceNotification {
+  id: string
+  event: string
+  body: string
+  createdAt: string
+  readAt?: string | null
+}
+
+export interface AlumniProfile {
+  id: string
+  name: string
+  owner?: string
+  [field: string]: unknown
+}
+
+export interface AlumniSlot {
+  id: string
+  alumniId: string
+  startAt: string
+  endAt: string
+  location?: string
+  [field: string]: unknown
+}
+
+export type AlumniBookingStatus =
+  'pending' | 'confirmed' | 'rejected' | 'withdrawn' | 'cancelled' | 'expired' | 'unavailable'
+
+export interface AlumniBooking {
+  id: string
+  slotId: string
+  status: AlumniBookingStatus
+  student?: string
+  [field: string]: unknown
+}
+
+export interface AlumniSection {
+  profiles: AlumniProfile[]
+  slots: AlumniSlot[]
+  bookings: AlumniBooking[]
+  follows: unknown[]
+  history: { objectId?: string; action?: string; at?: string; [field: string]: unknown }[]
+}
+
+/** The members depend on the scope; only the account is always there. */
+export interface WorkspaceSnapshot {
+  account: WorkspaceAccount
+  capabilities?: WorkspaceCapabilities
+  entities?: WorkspaceEntity[]
+  relations?: WorkspaceRelation[]
+  people?: WorkspacePerson[]
+  notifications?: WorkspaceNotification[]
+  alumni?: AlumniSection
+  [member: string]: unknown
+}
