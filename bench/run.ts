@@ -1,0 +1,111 @@
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { gzipSync } from 'node:zlib'
+import { type Browser, chromium } from 'playwright-core'
+import { createServer } from '../backends/server'
+import { findChromium } from '../build/chromium'
+import { buildIfStale, distFolder } from '../build/fresh'
+
+const rounds = 5
+const record = fileURLToPath(new URL('last.json', import.meta.url))
+
+interface Figures {
+  scriptKB: number
+  firstPaint: number
+  largestPaint: number
+  blocking: number
+}
+
+const programs: { name: string; path: string; account?: string }[] = [
+  { name: 'app, signed-in home', path: '/v2', account: 'lin-yushi' },
+  { name: 'app, sign-in', path: '/v2/login' },
+  { name: 'sports sign-in', path: '/student/' },
+  { name: '3D viewer', path: '/campus-map/viewer/' },
+]
+
+/** Runs in the page before its own scripts. */
+function observe() {
+  const seen = { firstPaint: 0, largestPaint: 0, blocking: 0 }
+  Object.assign(window, { seen })
+  const watch = (type: string, note: (entry: PerformanceEntry) => void) =>
+    new PerformanceObserver((list) => list.getEntries().forEach(note)).observe({ type, buffered: true })
+  watch('paint', (entry) => {
+    if (entry.name === 'first-contentful-paint') seen.firstPaint = entry.startTime
+  })
+  watch('largest-contentful-paint', (entry) => {
+    seen.largestPaint = entry.startTime
+  })
+  watch('longtask', (entry) => {
+    seen.blocking += Math.max(0, entry.duration - 50)
+  })
+}
+
+/** One cold visit on a phone with a processor slowed four times, 10 Mbit/s and 40 ms. */
+async function visit(browser: Browser, origin: string, { path, account }: (typeof programs)[number]) {
+  const profile = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+  })
+  if (account) await profile.request.post(`${origin}/__local/account`, { data: { account } })
+  const page = await profile.newPage()
+  const line = await profile.newCDPSession(page)
+  await line.send('Network.enable')
+  await line.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 40,
+    downloadThroughput: 10e6 / 8,
+    uploadThroughput: 10e6 / 8,
+  })
+  await line.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+
+  const scripts = new Map<string, number>()
+  page.on('request', (request) => {
+    if (request.resourceType() === 'script') scripts.set(new URL(request.url()).pathname, Date.now())
+  })
+  await page.addInitScript('globalThis.__name = (value) => value') // the compiler names functions with it
+  await page.addInitScript(observe)
+  const started = Date.now()
+  await page.goto(origin + path, { waitUntil: 'load' })
+  await page.waitForTimeout(3000)
+
+  const seen = await page.evaluate(() => (window as unknown as { seen: Omit<Figures, 'scriptKB'> }).seen)
+  const before = [...scripts].filter(([, at]) => at - started <= seen.largestPaint)
+  const bytes = before.reduce((sum, [file]) => {
+    const source = join(distFolder, file)
+    return existsSync(source) ? sum + gzipSync(readFileSync(source)).length : sum
+  }, 0)
+  await profile.close()
+  return { scriptKB: Math.round(bytes / 1000), ...seen }
+}
+
+const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!)
+
+await buildIfStale()
+const { host } = await createServer({ folder: distFolder })
+const origin = (await host.listen({ port: 0, host: '127.0.0.1' })).replace('127.0.0.1', 'localhost')
+const browser = await chromium.launch({ executablePath: findChromium() })
+const last: Record<string, Figures> = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {}
+const now: Record<string, Figures> = {}
+
+for (const program of programs) {
+  const visits: Figures[] = []
+  for (let round = 0; round < rounds; round++) visits.push(await visit(browser, origin, program))
+  const figures = Object.fromEntries(
+    Object.keys(visits[0]!).map((key) => [key, median(visits.map((one) => one[key as keyof Figures]))]),
+  ) as unknown as Figures
+  now[program.name] = figures
+  const line = Object.entries(figures).map(([key, value]) => {
+    const before = last[program.name]?.[key as keyof Figures]
+    return `${key} ${value}${before === undefined || before === value ? '' : ` (was ${before})`}`
+  })
+  console.log(`${program.name.padEnd(22)} ${line.join('   ')}`)
+}
+
+writeFileSync(record, `${JSON.stringify(now, null, 2)}\n`)
+await browser.close()
+host.server.closeAllConnections()
+await host.close()
