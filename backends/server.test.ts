@@ -72,17 +72,18 @@ test('a command whose answer was dropped is applied once and answers the repetit
   const { campus } = server.backends.current.campus
   const headers = await signIn('lin-yushi')
   const { id } = campus.create('activity', 'he-qing', { title: '晨跑' })
+  const likes = () => campus.relations.filter((relation) => relation.entityId === id).length
   const like = { action: 'relation.set', input: { id, kind: 'like', enabled: true }, requestId: 'one' }
 
   await post('/__local/faults', { path: '/api/commands', drop: true })
   await expect(post('/api/commands', like, headers)).rejects.toThrow()
-  expect(campus.relations).toHaveLength(1)
+  expect(likes()).toBe(1)
   campus.setRelation({ accountId: 'lin-yushi', kind: 'like', entityId: id }, false)
 
   expect((await post('/api/commands', like, headers)).body).toEqual({
     data: { id, kind: 'like', enabled: true },
   })
-  expect(campus.relations).toHaveLength(0)
+  expect(likes()).toBe(0)
 })
 
 test.each([

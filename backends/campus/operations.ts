@@ -96,6 +96,8 @@ export type Scope = 'all' | 'app' | 'teacher' | 'mail' | 'verification'
 
 export interface Visibility {
   to?(entity: Entity, account: Account, campus: Campus): boolean
+  /** The data as this account gets them; all of them unless said otherwise. */
+  view?(entity: Entity, account: Account, campus: Campus): object
   /** All scopes unless said otherwise. */
   scopes?: Scope[]
 }

@@ -23,7 +23,12 @@ export function createSnapshots(modules: OperationsModule[]) {
 
       return Object.assign(
         {
-          entities: [...campus.entities.values()].filter((entity) => sees(campus, account, scope, entity)),
+          entities: [...campus.entities.values()]
+            .filter((entity) => sees(campus, account, scope, entity))
+            .map((entity) => {
+              const view = visible[entity.kind]?.view
+              return view ? { ...entity, data: view(entity, account, campus) } : entity
+            }),
           relations: campus.relations
             .filter((relation) => relation.accountId === id)
             .map(({ kind, entityId }) => ({ kind, entityId })),
