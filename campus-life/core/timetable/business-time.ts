@@ -1,0 +1,41 @@
+/** Days and times of the campus are those of UTC+8, whatever the zone of the device. */
+
+const HOUR = 3_600_000
+export const DAY = 24 * HOUR
+
+const shifted = (instant: Date | number | string) =>
+  new Date((typeof instant === 'string' ? readInstant(instant) : Number(instant)) + 8 * HOUR)
+
+/** "YYYY-MM-DD" of an instant; empty when the instant can't be read. */
+export function shanghaiDateKey(instant: Date | number | string = Date.now()): string {
+  const date = shifted(instant)
+  return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10)
+}
+
+/** 1 is Monday, 7 is Sunday. */
+export const shanghaiWeekday = (instant: Date | number = Date.now()) => shifted(instant).getUTCDay() || 7
+
+/** Day arithmetic goes from noon to noon, away from both edges of the day. */
+export const noonOf = (day: string) => Date.parse(`${day}T12:00:00+08:00`)
+
+export const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+08:00`)
+
+export const isTimeOfDay = (value: unknown): value is string =>
+  typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
+
+const BARE_DATE = /^\d{4}-\d{2}-\d{2}$/
+const OFFSET = /(?:z|([+-]\d{2}):?(\d{2}))$/i
+
+/** Reads a stored time as an instant in ms: without an offset it is one of UTC+8. NaN when it can't be read. */
+export function readInstant(text: string): number {
+  if (BARE_DATE.test(text)) return startOfDay(text)
+  if (!/^\d{4}-\d{2}-\d{2}[T ]\d{2}:\d{2}/.test(text)) return Date.parse(text)
+  const time = text.replace(' ', 'T')
+  return Date.parse(OFFSET.test(time.slice(10)) ? time.replace(OFFSET, withColon) : `${time}+08:00`)
+}
+
+/** As `readInstant`, but a bare date lasts until its midnight. */
+export const readEnd = (text: string) => readInstant(text) + (BARE_DATE.test(text) ? DAY : 0)
+
+const withColon = (offset: string, hours?: string, minutes?: string) =>
+  hours ? `${hours}:${minutes}` : offset.toUpperCase()
