@@ -8,6 +8,8 @@ export const settings = {
   operator: { zh: '澜汀舍校园服务组', en: 'Quelmaris Campus Services', mail: 'care@quelmaris.example' },
   maker: { name: 'Solvan AI', link: 'https://solvan.example/' },
   downloads: { android: 'https://download.quelmaris.example/android' },
+  /** Where the map's source records can be read; a record's id follows. */
+  campusMap: { records: 'https://maps.quelmaris.example/' },
   sports: {
     /** Origin of the sports platform; empty means the page's own. */
     origin: '',

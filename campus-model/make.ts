@@ -1,0 +1,21 @@
+import { existsSync } from 'node:fs'
+import { written } from './write.ts'
+
+/**
+ * Writes the whole campus again: `npm run campus`, or `npm run campus models` for one part. Each folder named
+ * here has a `make.ts` whose `make` writes its files and says in a few words what they hold. Later folders may
+ * read what earlier ones wrote.
+ */
+const folders = ['records', 'models', 'materials', 'pictures']
+
+const chosen = process.argv.slice(2)
+for (const folder of folders) {
+  const step = new URL(`./${folder}/make.ts`, import.meta.url)
+  if ((chosen.length && !chosen.includes(folder)) || !existsSync(step)) continue
+  const start = performance.now()
+  const { make }: { make: () => Promise<string> } = await import(step.href)
+  const contents = await make()
+  const { files, bytes } = written()
+  const seconds = ((performance.now() - start) / 1000).toFixed(1)
+  console.log(`${folder}: ${contents} (${files} files, ${(bytes / 1e6).toFixed(2)} MB, ${seconds} s)`)
+}

@@ -1,0 +1,5 @@
+import { writeBuildings } from './buildings.ts'
+
+export async function make() {
+  return writeBuildings()
+}
