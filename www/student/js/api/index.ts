@@ -1,0 +1,47 @@
+/**
+ * What every page of the client needs of its backend. The rest loads with the screens that use it:
+ * `api/data`, `api/workspace`, `api/uploads`, `api/feedback`.
+ */
+export * from './account'
+export { call, callForEnvelope } from './call'
+export {
+  ApiError,
+  ClientTransportError,
+  type ErrorCategory,
+  networkFailureMessage,
+  type UserFacingError,
+} from './errors'
+export * from './limits'
+export {
+  apiBaseUrl,
+  contractRequest,
+  proxyObjectUrl,
+  request,
+  type SportsRequestOptions,
+  subscribeNetworkFailure,
+  subscribeProfileCorrection,
+  subscribeSystemMaintenance,
+} from './request'
+export {
+  apiLocale,
+  clearApiSession,
+  currentApiSessionEpoch,
+  currentApiUserId,
+  hasApiSession,
+  isCurrentApiSessionEpoch,
+  type JoinContext,
+  readJoinContext,
+  type StoredApiTokens,
+  storeAuthSession,
+  storeJoinContext,
+} from './session'
+export {
+  apiErrorText,
+  isQualificationReached,
+  isUnsupported,
+  logSafeClientError,
+  sessionStartErrorText,
+  toUserFacingError,
+} from './user-error'
+export { uuid } from './uuid'
+export type * from './views'
