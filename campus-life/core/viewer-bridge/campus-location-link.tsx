@@ -1,0 +1,25 @@
+import { MapPin } from 'lucide-react'
+import { Link, useLocation } from 'react-router'
+import { translate } from '../language/language'
+import { useUiLanguage } from '../preferences/use-device-preferences'
+import { campusExploreLink } from './campus-map-links'
+import './campus-location-link.css'
+
+export function CampusLocationLink({
+  place,
+  label = '在地图中查看',
+  onClick,
+}: {
+  place: string
+  label?: string
+  onClick?: () => void
+}) {
+  useUiLanguage()
+  const { pathname, search } = useLocation()
+  return (
+    <Link className="campus-location-link" to={campusExploreLink(place, pathname + search)} onClick={onClick}>
+      <MapPin size={15} aria-hidden="true" />
+      {translate(label)}
+    </Link>
+  )
+}
