@@ -35,6 +35,7 @@ export {
   storeAuthSession,
   storeJoinContext,
 } from './session'
+export { getSystemModeStatus, type SupplementTiming, type SystemModeStatus } from './system-mode'
 export {
   apiErrorText,
   isQualificationReached,
