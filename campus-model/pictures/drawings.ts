@@ -23,16 +23,16 @@ export const campusDrawings = {
   'morning-campus': { width: 2048, height: 1152, position: '50% 55%', alt: '晨光中的校园全景' },
   'campus-clock': { width: 2048, height: 1365, position: '50% 45%', alt: '绿叶与蓝天之间的校园钟楼' },
   'night-walkway': { width: 1920, height: 1280, position: '50% 55%', alt: '夜晚的校园步道' },
-  'aerial': { width: 2048, height: 1152, position: '50% 50%', alt: '从空中看校园与湖' },
+  aerial: { width: 2048, height: 1152, position: '50% 50%', alt: '从空中看校园与湖' },
 } satisfies Record<string, Drawing>
 
 /** Life on it. */
 export const lifeDrawings = {
-  'people': { width: 1280, height: 720, position: '50% 50%', alt: '湖边草地上聊天的同学' },
-  'partners': { width: 1280, height: 960, position: '50% 50%', alt: '结伴户外出行的同学' },
-  'clubs': { width: 1280, height: 960, position: '50% 50%', alt: '校园开放日的古琴演奏现场' },
-  'coffee': { width: 1280, height: 960, position: '50% 50%', alt: '师生面对面交流' },
-  'shops': { width: 1280, height: 960, position: '50% 50%', alt: '校园咖啡馆内景' },
+  people: { width: 1280, height: 720, position: '50% 50%', alt: '湖边草地上聊天的同学' },
+  partners: { width: 1280, height: 960, position: '50% 50%', alt: '结伴户外出行的同学' },
+  clubs: { width: 1280, height: 960, position: '50% 50%', alt: '校园开放日的古琴演奏现场' },
+  coffee: { width: 1280, height: 960, position: '50% 50%', alt: '师生面对面交流' },
+  shops: { width: 1280, height: 960, position: '50% 50%', alt: '校园咖啡馆内景' },
   'note-01': { width: 1080, height: 1440, position: '50% 62%', alt: '考前的夜晚，窗边书桌上摊开的书' },
   'note-02': { width: 1080, height: 1080, position: '50% 50%', alt: '食堂里一碗热汤面' },
   'note-03': { width: 1080, height: 1440, position: '50% 62%', alt: '图书馆台阶上的灰猫' },
@@ -56,4 +56,3 @@ export const lifeDrawings = {
 } satisfies Record<string, Drawing>
 
 export const drawings: Record<string, Drawing> = { ...campusDrawings, ...lifeDrawings }
-

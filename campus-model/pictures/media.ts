@@ -1,43 +1,39 @@
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
-import { dirname, join, relative } from 'node:path'
-import { fileURLToPath } from 'node:url'
-
-const folder = fileURLToPath(new URL('../../static/', import.meta.url))
-
-/** Twelve digits in an address mean: this file never changes. */
-export const contentTag = (bytes: Uint8Array, digits = 12) =>
-  createHash('sha256').update(bytes).digest('hex').slice(0, digits)
+import { existsSync, readdirSync, rmSync } from 'node:fs'
+import { join, relative } from 'node:path'
+import { projectFolder, write } from '../write.ts'
 
 /** Writes files of the shipped folder by their addresses, and remembers them. */
 export function createMedia() {
-  const written = new Map<string, number>()
+  const folder = join(projectFolder, 'static')
+  const addresses = new Set<string>()
+
+  function put(address: string, bytes: Uint8Array | string) {
+    write(`static${address}`, bytes)
+    addresses.add(address)
+    return address
+  }
 
   return {
-    write(address: string, bytes: Uint8Array | string) {
-      const path = join(folder, address)
-      mkdirSync(dirname(path), { recursive: true })
-      writeFileSync(path, bytes)
-      written.set(address, Buffer.byteLength(bytes))
-      return address
+    put,
+    count: () => addresses.size,
+    /** A star in the address becomes the content's tag, which promises that the file never changes. */
+    putTagged(address: string, bytes: Uint8Array, digits = 12) {
+      return put(
+        address.replace('*', createHash('sha256').update(bytes).digest('hex').slice(0, digits)),
+        bytes,
+      )
     },
-    /** Writes `/folder/name-*.webp` with the content's tag in place of the star. */
-    writeTagged(address: string, bytes: Uint8Array, digits = 12) {
-      return this.write(address.replace('*', contentTag(bytes, digits)), bytes)
-    },
-    /** Removes what earlier runs left in folders that belong to the pictures alone. */
-    sweep(folders: string[]) {
+    /** Removes what earlier runs left in folders that hold nothing but pictures. */
+    sweep(...folders: string[]) {
       for (const address of folders) {
         const start = join(folder, address)
         if (!existsSync(start)) continue
         for (const entry of readdirSync(start, { recursive: true, withFileTypes: true })) {
           const path = join(entry.parentPath, entry.name)
-          if (entry.isFile() && !written.has(`/${relative(folder, path)}`)) rmSync(path)
+          if (entry.isFile() && !addresses.has(`/${relative(folder, path)}`)) rmSync(path)
         }
       }
     },
-    summary: () => ({ files: written.size, bytes: [...written.values()].reduce((sum, size) => sum + size, 0) }),
   }
 }
-
-export type Media = ReturnType<typeof createMedia>

@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url'
-import sharp from 'sharp'
+import sharp, { type OutputInfo } from 'sharp'
 
 export type Format = 'avif' | 'jpg' | 'png' | 'webp'
 
 export const drawingPath = (id: string) => fileURLToPath(new URL(`./drawings/${id}.svg`, import.meta.url))
 
-const pixels = new Map<string, Promise<{ data: Buffer; info: sharp.OutputInfo }>>()
+const pixels = new Map<string, Promise<{ data: Buffer; info: OutputInfo }>>()
 
 /** Lakes take seconds to draw, so each drawing is drawn once, at its full size, and every file comes from that. */
 function draw(id: string) {
@@ -24,7 +24,11 @@ export async function render(id: string, size: Size, format: Format) {
   const { channels } = info
   const [width, height] =
     typeof size === 'number' ? [size, Math.round((size * info.height) / info.width)] : size
-  const picture = sharp(data, { raw: { width: info.width, height: info.height, channels } }).resize(width, height, { fit: 'fill' })
+  const picture = sharp(data, { raw: { width: info.width, height: info.height, channels } }).resize(
+    width,
+    height,
+    { fit: 'fill' },
+  )
   const encoded = {
     avif: () => picture.removeAlpha().avif({ quality: 60, effort: 4 }),
     jpg: () => picture.removeAlpha().jpeg({ quality: 80, mozjpeg: true }),
