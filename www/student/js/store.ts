@@ -19,7 +19,7 @@ export interface WorkspaceOverlay {
 /** What every reader of a stored exercise relies on; the exercise model keeps more in it. */
 export interface StoredExercise {
   phase: 'idle' | 'active' | 'paused' | 'finished' | 'submitted'
-  enrollmentId: string | null
+  enrollmentId?: string | null
 }
 
 export const createEmptyOverlay = (): WorkspaceOverlay => ({ healthReminderAck: false })

@@ -127,8 +127,8 @@ export interface ExerciseRecordView {
   sportType: string
   sportCode: string
   customSportName: string
-  startTime: null
-  endTime: null
+  startTime: string | null
+  endTime: string | null
   actualDurationSeconds: number | null
 }
 
@@ -139,7 +139,7 @@ export interface ProgressHours {
   rawGeneral: number
   totalValidHours: number
   qualificationStatus: 'QUALIFIED' | 'NOT_QUALIFIED' | null
-  scoreAvailable: true
+  scoreAvailable: boolean
 }
 
 export interface SportsProgress extends ProgressHours {
@@ -160,9 +160,9 @@ export interface HourRule {
   total: number | null
   courseRequired: number | null
   generalRequired: number | null
-  dailyLimit: null
+  dailyLimit: number | null
   categoryAllocationMode: 'CATEGORY_TARGETS' | 'TOTAL_ONLY'
-  source: 'student-progress' | null
+  source: string | null
 }
 
 export interface EnduranceRun {
@@ -246,6 +246,15 @@ export interface CreditPolicy {
   dailyLimit: number
 }
 
+export interface CourseJoinRequest {
+  status: string
+  courseName?: string
+  teacher?: string
+  semester?: string
+  submittedAt?: string
+  reviewComment?: string
+}
+
 export interface SportsWorkspace {
   student: SportsStudent
   courses: SportsCourse[]
@@ -265,7 +274,8 @@ export interface SportsWorkspace {
   teachers: { teacherId: string | null; teacherName: string }[]
   exemptions: ExemptionApplicationView[]
   checkInTimeWindow: CheckInTimeWindow
-  courseJoinRequest: null
+  /** Joins take effect at once, so the backend gives none. */
+  courseJoinRequest: CourseJoinRequest | null
   proofTodos: ProofTodo[]
   creditPolicy: CreditPolicy | null
   /** Added by the shell. */
