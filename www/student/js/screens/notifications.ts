@@ -1,0 +1,25 @@
+import { t } from '../i18n'
+import { icon } from '../icons'
+import type { ActionTable, App } from '../shell/contract'
+
+export const renderNotificationSheet = (app: App) =>
+  `<div class="sheet-scrim" data-action="notifications.scrim">
+    <section class="bottom-sheet" role="dialog" aria-modal="true" aria-labelledby="notices-title">
+      <span class="handle"></span>
+      <header><h2 id="notices-title">${t('notification_title')}</h2><button type="button" class="ui-icon-btn" aria-label="${t('notification_close')}" data-action="notifications.close">${icon('close')}</button></header>
+      <div class="sheet-body"><p class="muted">${t('notification_unread_count', app.unreadNoticeCount())}</p></div>
+    </section>
+  </div>`
+
+function close(app: App) {
+  app.state.notificationSheetOpen = false
+  delete app.ui.notifications
+  app.render()
+}
+
+export const notificationActions: ActionTable = {
+  'notifications.close': close,
+  'notifications.scrim'(app, element, event) {
+    if (event.target === element) close(app)
+  },
+}

@@ -1,0 +1,246 @@
+import {
+  clearApiSession,
+  currentApiSessionEpoch,
+  getMyPreferences,
+  hasApiSession,
+  isCurrentApiSessionEpoch,
+  loadApiStudentIdentity,
+  logoutApi,
+  toUserFacingError,
+} from '../api'
+import { emptyWorkspace } from '../data'
+import { restoreCheckinContinuity } from '../lazy-student-screens'
+import {
+  buildLocalPreviewWorkspace,
+  LOCAL_PREVIEW_ACCOUNT_ID,
+  LOCAL_PREVIEW_SESSION_KIND,
+  localPreviewEnabled,
+} from '../local-preview'
+import { flushNativeAlbum } from '../native-album'
+import { isLive, loadSession } from '../session'
+import { localStore } from '../store'
+import { revokeTransientBlobUrls } from './blob-urls'
+import type { App } from './contract'
+
+type Account = Pick<
+  App,
+  | 'isApiMode'
+  | 'isLocalPreview'
+  | 'enterLocalPreview'
+  | 'completeApiLogin'
+  | 'restoreRememberedSession'
+  | 'reloadApiWorkspace'
+  | 'logout'
+  | 'hasActiveEnrollment'
+  | 'canStartNewCourseJoin'
+>
+
+const ignore = () => {}
+
+export function createAccount(app: App): Account {
+  const { state } = app
+
+  /** What a load tells in the end; a load that was overtaken tells nothing. */
+  async function load(
+    current: () => boolean,
+    identity?: Awaited<ReturnType<typeof loadApiStudentIdentity>>,
+    enrollmentId?: string,
+  ) {
+    const assembly = import('../api/workspace') // on its way while the server says who this is
+    assembly.catch(ignore)
+    const known = identity ?? (await loadApiStudentIdentity())
+    const { me, student } = known
+    flushNativeAlbum(student.localOwnerId ?? '').catch(ignore)
+    if (!current()) return false
+
+    const marker = localStore.getSession()
+    localStore.setSession({
+      kind: 'api',
+      accountId: student.id,
+      signedInAt: marker?.kind === 'api' ? marker.signedInAt : null,
+    })
+    state.postEnrollmentGuideCompleted = localStore.hasCompletedPostEnrollmentGuide(student.id)
+
+    if (me.user.status === 'PENDING_CONTACT_BINDING' || !me.user.emailVerified) {
+      state.workspace = { ...emptyWorkspace(), student }
+      state.requiresContactBinding = true
+      return true
+    }
+
+    const [{ workspace, activeServerSession }, preferences] = await Promise.all([
+      assembly.then(({ loadApiWorkspace }) => loadApiWorkspace(known, enrollmentId)),
+      getMyPreferences(),
+    ])
+    if (!current()) return false
+    state.preferences = preferences
+    app.applyAppLanguage(preferences.locale === 'en' ? 'en' : 'zh')
+    state.workspace = { ...workspace, activeServerSession }
+    localStore.setSelectedEnrollment(student.localOwnerId ?? '', workspace.selectedEnrollmentId ?? null)
+    if (enrollmentId) {
+      for (const screen of ['checkin', 'exemption', 'courses'] as const) delete app.ui[screen]
+    }
+
+    const firstUse = !app.ui.checkin
+    await restoreCheckinContinuity(app, current)
+    if (!current()) return false
+    if (firstUse && isLive(loadSession(student.id))) state.tab = 'checkin'
+    state.requiresContactBinding = false
+    return true
+  }
+
+  function signIn(accountId: string | null, signedInAt: string | null) {
+    localStore.setSession({ kind: 'api', accountId, signedInAt })
+    Object.assign(state, { authenticated: true, lastError: null, isShowingCachedData: false })
+    state.postEnrollmentGuideCompleted =
+      accountId !== null && localStore.hasCompletedPostEnrollmentGuide(accountId)
+    app.navDirection = 'forward'
+  }
+
+  /** Nothing of one account is left on the page for the next. */
+  function forgetAccount() {
+    localStore.clearSession()
+    revokeTransientBlobUrls(app.ui)
+    app.ui = {}
+    app.scrollPositions.clear()
+    app.overlay = localStore.getOverlay()
+    Object.assign(state, {
+      authenticated: false,
+      isLoading: false,
+      preferences: null,
+      requiresContactBinding: false,
+      workspace: emptyWorkspace(),
+      tab: 'dashboard',
+      subScreen: null,
+      subParams: {},
+      notificationSheetOpen: false,
+      dialog: null,
+    })
+    app.navDirection = 'back'
+    app.render()
+  }
+
+  function showFailure(error: unknown) {
+    state.lastError = toUserFacingError(error)
+    state.isShowingCachedData = true
+  }
+
+  return {
+    isApiMode: () => hasApiSession() || localStore.getSession()?.kind === 'api',
+    isLocalPreview: () =>
+      localStore.getSession()?.kind === LOCAL_PREVIEW_SESSION_KIND && localPreviewEnabled(),
+
+    async completeApiLogin() {
+      const now = new Date().toISOString()
+      try {
+        const identity = await loadApiStudentIdentity()
+        signIn(identity.student.id, now)
+        return app.reloadApiWorkspace(identity)
+      } catch (error) {
+        if (!hasApiSession()) throw error
+        // The code is used up, the tokens are stored: go on as the next start of the page would.
+        signIn(null, now)
+        showFailure(error)
+        app.render()
+        return false
+      }
+    },
+
+    restoreRememberedSession() {
+      if (!hasApiSession()) return false
+      const marker = localStore.getSession()
+      const known = marker?.kind === 'api' ? marker : null
+      signIn(known?.accountId ?? null, known?.signedInAt ?? null)
+      state.isRestoringSession = false
+      void app.reloadApiWorkspace()
+      return true
+    },
+
+    /** The newest load wins, and none reaches into the next sign-in. What was shown before stays until then. */
+    async reloadApiWorkspace(identity, enrollmentId) {
+      if (app.isLocalPreview()) {
+        Object.assign(state, { isLoading: false, lastError: null, isShowingCachedData: false })
+        app.render()
+        return true
+      }
+      app.workspaceGeneration += 1
+      const generation = app.workspaceGeneration
+      const epoch = currentApiSessionEpoch()
+      const isNewest = () => generation === app.workspaceGeneration
+      const current = () => isNewest() && isCurrentApiSessionEpoch(epoch)
+
+      state.isLoading = true
+      app.render()
+      try {
+        const loaded = await load(current, identity, enrollmentId)
+        if (loaded) Object.assign(state, { lastError: null, isShowingCachedData: false })
+        return loaded
+      } catch (error) {
+        const replaced = !isCurrentApiSessionEpoch(epoch) && (hasApiSession() || !state.authenticated)
+        if (!isNewest() || replaced) return false
+        showFailure(error)
+        if (!hasApiSession()) forgetAccount()
+        return false
+      } finally {
+        if (isNewest() && state.isLoading) {
+          state.isLoading = false
+          app.render()
+        }
+      }
+    },
+
+    logout({ clearAccountData = false } = {}) {
+      const accountId = localStore.getSession()?.accountId
+      const studentId = state.workspace.student.id
+      if (app.isApiMode()) void logoutApi()
+      else clearApiSession()
+      if (clearAccountData && accountId) {
+        localStore.clearAccountData(studentId)
+        localStore.clearAccountData(accountId)
+      }
+      Object.assign(state, { lastError: null, isShowingCachedData: false })
+      forgetAccount()
+    },
+
+    enterLocalPreview() {
+      if (!localPreviewEnabled()) return false
+      clearApiSession()
+      localStore.setSession({
+        kind: LOCAL_PREVIEW_SESSION_KIND,
+        accountId: LOCAL_PREVIEW_ACCOUNT_ID,
+        signedInAt: new Date().toISOString(),
+      })
+      Object.assign(state, {
+        systemMode: 'NORMAL',
+        systemModeChecked: true,
+        isRestoringSession: false,
+        privacyConsentChecked: true,
+        needsPrivacyConsent: false,
+        loginPrivacyAccepted: true,
+        authenticated: true,
+        requiresContactBinding: false,
+        preLoginGuideCompleted: true,
+        postEnrollmentGuideCompleted: true,
+        showEmailLogin: false,
+        showScanJoin: false,
+        showRecoveryRequest: false,
+        lastError: null,
+        isShowingCachedData: false,
+        isLoading: false,
+        workspace: buildLocalPreviewWorkspace(),
+      })
+      app.navDirection = 'forward'
+      app.render()
+      return true
+    },
+
+    hasActiveEnrollment: () => enrolledCourses(app).length > 0,
+    canStartNewCourseJoin() {
+      const { student, courseJoinRequest } = state.workspace
+      const limit = student.maximumActiveEnrollments === 2 ? 2 : 1
+      return enrolledCourses(app).length < limit && courseJoinRequest?.status !== 'PENDING'
+    },
+  }
+}
+
+const enrolledCourses = ({ state }: App) =>
+  state.workspace.courses.filter((course) => course.isCurrent && course.enrollmentStatus === 'enrolled')

@@ -1,0 +1,61 @@
+import { esc } from '../ui'
+
+/**
+ * What markup tells actions through `data-*`, in one list, so that both sides spell it alike:
+ * `enrollmentId` here is `data-enrollment-id` in the page and `element.dataset.enrollmentId` in an action.
+ */
+export type SharedAttributes = {
+  /** Named actions: on a press, a form's submission, typing, and a finished change. */
+  action?: string
+  submit?: string
+  input?: string
+  change?: string
+
+  /** Arguments of actions. */
+  tab?: string
+  value?: string
+  field?: string
+  enrollmentId?: string
+  courseId?: string
+  noticeId?: string
+  recordId?: string
+  draftId?: string
+  applicationId?: string
+  articleId?: string
+  ticketId?: string
+  mediaId?: string
+
+  /** The scroll offset of this container is kept under its key. */
+  scrollKey?: string
+  /** Nodes that live on through a render. */
+  liveCameraVideo?: string
+  proofPreviewVideo?: string
+  previewId?: string
+  previewSource?: string
+
+  /** The check-in page, read by its layout and motion. */
+  checkinPage?: 'preparation' | 'running' | 'finished' | 'submitted' | 'records' | 'record-detail' | 'home'
+  checkinPhase?: 'idle' | 'active' | 'paused' | 'finished' | 'submitted'
+  checkinSession?: string
+  checkinOwner?: string
+  checkinMotion?: string
+  checkinEnter?: string
+  checkinNumber?: string
+  checkinError?: string
+  checkinDisclosure?: string
+  checkinCollapse?: string
+  checkinScroll?: string
+  checkinRecord?: string
+  checkinEndDialog?: string
+  proofType?: 'image' | 'video'
+}
+
+/** The attributes as markup: `<button ${data({ action: 'root.tab', tab })}>`. Absent values are left out. */
+export const data = (attributes: SharedAttributes) =>
+  Object.entries(attributes)
+    .filter(([, value]) => value != null)
+    .map(([name, value]) => `${attributeName(name)}="${esc(value)}"`)
+    .join(' ')
+
+const attributeName = (name: string) =>
+  `data-${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`

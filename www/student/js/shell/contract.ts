@@ -1,0 +1,213 @@
+import type { SportsWorkspace, StudentIdentityRead, UserFacingError } from '../api'
+import type { BUILD, SportsSessionMarker, ThemeMode, WorkspaceOverlay } from '../store'
+import type { StudentNotice, SupplementTiming } from '../v81-review'
+import type { SharedAttributes } from './attributes'
+import type { PageSwitches } from './deployment'
+
+export type { SharedAttributes, SportsSessionMarker, SportsWorkspace, UserFacingError }
+
+/** The element that names an action, with its arguments in `dataset`. */
+export interface ActionElement extends HTMLElement {
+  readonly dataset: SharedAttributes
+}
+
+/**
+ * What a press, a submission, typing or a change does. Nobody waits for an action or catches its failure: it
+ * reports its own. An action may name a narrower element, such as the input that it sits on.
+ */
+export type Action = { run(app: App, element: ActionElement, event: Event): unknown }['run']
+export type ActionTable = Record<string, Action>
+
+/** True when the press is used up. */
+export type BackInterceptor = (app: App) => boolean
+export type AfterRenderHook = (app: App) => void
+
+export type TabName = 'dashboard' | 'courses' | 'checkin' | 'grades' | 'profile'
+export type SubScreenName =
+  | 'endurance'
+  | 'exemption'
+  | 'account'
+  | 'settings'
+  | 'accountDeletion'
+  | 'binding'
+  | 'privacy'
+  | 'help'
+  | 'feedback'
+  | 'about'
+  | 'changelog'
+  | 'scan'
+  | 'enterCode'
+  | 'joinStatus'
+  | 'joinConfirm'
+export type SubScreenParams = Record<string, unknown>
+
+/** Texts are markup: whoever builds a dialog escapes what it puts in. */
+export interface SportsDialogSpec {
+  title?: string
+  body?: string
+  contentHtml?: string
+  buttons: { label: string; action: string; args?: SharedAttributes; kind?: 'primary' | 'danger' | 'plain' }[]
+  /** False: neither a press beside it nor going back closes it. */
+  dismissible?: boolean
+  motion?: 'checkin-end'
+  motionId?: string
+}
+
+export interface SystemModeStatus {
+  mode: 'NORMAL' | 'MAINTENANCE'
+  supplementTiming: SupplementTiming
+  title: string
+  message: string
+  estimatedRecoveryTime: string | null
+  plannedMaintenanceAt: string | null
+  policyVersion: number | null
+  updatedAt: string | null
+}
+
+export interface SportsPreferences {
+  locale: 'en' | 'zh-CN'
+  pushEnabled: boolean
+  emailEnabled: boolean
+  version: number
+}
+
+/** What the connection notice needs to know of a failure. */
+export type ConnectionError = Pick<UserFacingError, 'category' | 'title'>
+
+export interface PendingInvite {
+  code: string
+  course: unknown
+}
+
+export interface SportsAppState {
+  systemMode: 'NORMAL' | 'MAINTENANCE'
+  /** A status has been applied, or none is needed. */
+  systemModeChecked: boolean
+  systemModeStatus: SystemModeStatus
+  connectionError: ConnectionError | null
+
+  isRestoringSession: boolean
+  privacyConsentChecked: boolean
+  needsPrivacyConsent: boolean
+  authenticated: boolean
+  requiresContactBinding: boolean
+  activationSupportScreen: 'privacy' | 'help' | null
+
+  workspace: SportsWorkspace
+  isLoading: boolean
+  lastError: UserFacingError | null
+  /** The workspace on show is older than a failed reload. */
+  isShowingCachedData: boolean
+  courseSwitchInProgress: boolean
+  preferences: SportsPreferences | null
+
+  loginPrivacyAccepted: boolean
+  showLoginPrivacy: boolean
+  showEmailLogin: boolean
+  showRecoveryRequest: boolean
+  showScanJoin: boolean
+  pendingInvite: PendingInvite | null
+  preLoginGuideCompleted: boolean
+  postEnrollmentGuideCompleted: boolean
+
+  tab: TabName
+  subScreen: SubScreenName | null
+  subParams: SubScreenParams
+  notificationSheetOpen: boolean
+  dialog: SportsDialogSpec | null
+}
+
+/**
+ * What screens remember until the student signs out. Each screen declares its own member where it lives:
+ * `declare module '../shell/contract' { interface ScreenStates { scan?: ScanState } }`
+ */
+export interface ScreenStates {
+  checkin?: {
+    liveCamera?: { mode?: string | null; stream?: MediaStream | null } | null
+    sessionTransitioning?: boolean
+    finish?: { submitting?: boolean } | null
+    loadingRecords?: boolean
+    [more: string]: unknown
+  }
+  /** Dropped when the student switches to another class. */
+  courses?: object
+  exemption?: object
+  /** Dropped to open these screens afresh. */
+  scan?: object
+  enterCode?: object
+  notifications?: { filter?: string; selectedNoticeId?: string | null }
+  preferenceIntent?: {
+    input: { locale: 'en' | 'zh-CN'; pushEnabled: boolean; emailEnabled: boolean; expectedVersion: number }
+    key: string
+  } | null
+  preferenceSaving?: boolean
+  preferenceError?: UserFacingError | null
+}
+
+/** The client's one application object: screens read its state and change it through these operations. */
+export interface App {
+  readonly BUILD: typeof BUILD
+  readonly page: PageSwitches
+  readonly state: SportsAppState
+  ui: ScreenStates
+  readonly actions: ActionTable
+  /** Of the next change of screen; every render uses it up. */
+  navDirection: 'forward' | 'back' | 'none'
+  readonly scrollPositions: Map<string, number>
+  lastScreenKey: string
+  overlay: WorkspaceOverlay
+  _viewport: HTMLElement | null
+  readonly _backInterceptors: BackInterceptor[]
+  readonly _afterRenderHooks: AfterRenderHook[]
+  workspaceGeneration: number
+  inviteLinkConsumed: boolean
+  readonly checkinDisclosures: Map<string, unknown>
+
+  start(viewport: HTMLElement): void
+  render(): void
+  registerAfterRender(hook: AfterRenderHook): void
+  screenKey(): string
+  renderAuthContent(): string
+  renderTabContent(): string
+  renderSubScreen(): string
+  renderAuthenticatedShell(): string
+  bottomNavHtml(): string
+  renderDialog(): string
+
+  handleBack(): boolean
+  registerBackInterceptor(interceptor: BackInterceptor): void
+  openSub(name: SubScreenName, params?: SubScreenParams): void
+  closeSub(): void
+  selectTab(tab: TabName): void
+  showDialog(dialog: SportsDialogSpec): void
+  closeDialog(): void
+
+  /** Every action that changes something on the server asks this first. */
+  isWriteAllowed(): boolean
+  hasActiveEnrollment(): boolean
+  canStartNewCourseJoin(): boolean
+  visibleNotices(): StudentNotice<SportsWorkspace['notices'][number]>[]
+  unreadNoticeCount(): number
+  markNoticeRead(id: string): Promise<boolean>
+  markAllNoticesRead(): Promise<boolean>
+
+  isApiMode(): boolean
+  isLocalPreview(): boolean
+  enterLocalPreview(): boolean
+  /** After new tokens are stored: the student is signed in from here on, whether loading succeeds or not. */
+  completeApiLogin(): Promise<boolean>
+  restoreRememberedSession(): boolean
+  reloadApiWorkspace(identity?: StudentIdentityRead, enrollmentId?: string): Promise<boolean>
+  logout(options?: { clearAccountData?: boolean }): void
+
+  setAppLanguage(language: 'en' | 'zh'): Promise<void>
+  applyAppLanguage(language: 'en' | 'zh'): void
+  applyTheme(): void
+  setThemeMode(mode: ThemeMode): void
+  saveOverlay(): void
+
+  applySystemModeStatus(status: Partial<SystemModeStatus>): void
+  refreshSystemMode(): Promise<void> | undefined
+  retryConnection(): Promise<void>
+  showNetworkFailure(failure?: unknown): void
+}

@@ -1,0 +1,117 @@
+import {
+  currentApiSessionEpoch,
+  getMyPreferences,
+  isCurrentApiSessionEpoch,
+  toUserFacingError,
+  updateMyPreferences,
+} from '../api'
+import { setLanguage, tx } from '../i18n'
+import { localStore } from '../store'
+import type { App, UserFacingError } from './contract'
+
+type Display = Pick<
+  App,
+  'applyTheme' | 'setThemeMode' | 'applyAppLanguage' | 'setAppLanguage' | 'saveOverlay'
+>
+
+/** Refused for good: the next attempt starts from what the server holds. */
+const refusals = ['CONFLICT_VERSION_MISMATCH', 'VALIDATION_FAILED']
+
+export function createDisplay(app: App): Display {
+  const fail = (error: UserFacingError) => {
+    app.state.lastError = error
+    app.ui.preferenceError = error
+  }
+
+  return {
+    applyTheme() {
+      const mode = localStore.getThemeMode()
+      const dark = mode === 'dark' || (mode === 'system' && prefersDark().matches)
+      document.documentElement.dataset.theme = dark ? 'dark' : 'light'
+      document
+        .querySelector('meta[name="theme-color"]')
+        ?.setAttribute('content', getComputedStyle(document.documentElement).getPropertyValue('--page'))
+    },
+    setThemeMode(mode) {
+      localStore.setThemeMode(mode)
+      app.applyTheme()
+      app.render()
+    },
+
+    applyAppLanguage(language) {
+      localStore.setLanguage(language)
+      setLanguage(language)
+      document.documentElement.lang = language === 'en' ? 'en' : 'zh-CN'
+    },
+
+    /** The language belongs to the account: the page follows once the server has taken it. */
+    async setAppLanguage(language) {
+      const { state, ui } = app
+      if (!app.isApiMode()) {
+        app.applyAppLanguage(language)
+        app.render()
+        return
+      }
+      if (ui.preferenceSaving) return
+
+      const epoch = currentApiSessionEpoch()
+      const locale = language === 'en' ? 'en' : 'zh-CN'
+      if (ui.preferenceIntent && ui.preferenceIntent.input.locale !== locale) {
+        fail(pendingPreference())
+        app.render()
+        return
+      }
+
+      ui.preferenceSaving = true
+      try {
+        const held = state.preferences ?? (await getMyPreferences())
+        if (!isCurrentApiSessionEpoch(epoch)) return
+        const { pushEnabled, emailEnabled, version } = held
+        ui.preferenceIntent ??= {
+          input: { locale, pushEnabled, emailEnabled, expectedVersion: version },
+          key: crypto.randomUUID(),
+        }
+        const saved = await updateMyPreferences(ui.preferenceIntent.input, ui.preferenceIntent.key)
+        if (!isCurrentApiSessionEpoch(epoch)) return
+        state.preferences = saved
+        ui.preferenceIntent = null
+        ui.preferenceError = null
+        state.lastError = null
+        app.applyAppLanguage(saved.locale === 'en' ? 'en' : 'zh')
+      } catch (error) {
+        if (!isCurrentApiSessionEpoch(epoch)) return
+        if (refusals.includes((error as { code?: string }).code ?? '')) {
+          ui.preferenceIntent = null
+          state.preferences = null
+        }
+        fail(toUserFacingError(error))
+      } finally {
+        if (isCurrentApiSessionEpoch(epoch)) {
+          ui.preferenceSaving = false
+          app.render()
+        }
+      }
+    },
+
+    saveOverlay: () => localStore.setOverlay(app.overlay),
+  }
+}
+
+export const prefersDark = () => matchMedia('(prefers-color-scheme: dark)')
+
+const pendingPreference = (): UserFacingError => ({
+  code: 'PREFERENCE_PENDING',
+  category: 'NETWORK',
+  retryable: true,
+  title: tx('语言设置未完成', 'Language not changed yet'),
+  message: tx(
+    '上一笔语言设置结果未确认，请重试原语言。',
+    'The previous language update is unconfirmed. Retry the original language.',
+  ),
+  action: tx(
+    '确认原请求后再选择其他语言。',
+    'Confirm the original request before selecting another language.',
+  ),
+  requestId: '',
+  fieldErrors: [],
+})

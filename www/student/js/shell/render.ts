@@ -1,0 +1,130 @@
+import { showAppBetaAnnouncement } from '../app-download-promo'
+import { captureCheckinLayout, restoreCheckinLayout } from '../checkin-layout'
+import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../electric-brand'
+import { openInviteLink } from '../screens/join'
+import {
+  renderConnectionNotice,
+  renderMaintenancePage,
+  renderPlannedMaintenanceBanner,
+} from '../screens/startup'
+import {
+  renderStudentDeviceNotice,
+  showStudentBrowserNotice,
+  supportsStudentBrowser,
+  supportsStudentDevice,
+} from '../student-device'
+import type { App, SportsDialogSpec } from './contract'
+import { keepFocus, keepVideos } from './living-nodes'
+import { createTypingGuard } from './typing'
+
+export const READY_MARK = 'kolu:ready'
+
+const framed = (notice: string, content: string) =>
+  `<div class="system-frame">${notice}<div class="system-frame-body">${content}</div></div>`
+
+/** Everything below the dialog, with the notices that stand above it. */
+function content(app: App) {
+  const { state } = app
+  const { systemMode, systemModeChecked, connectionError, systemModeStatus } = state
+  if (connectionError && !systemModeChecked && systemMode !== 'MAINTENANCE') {
+    return renderConnectionNotice(app, true)
+  }
+
+  let markup = systemMode === 'MAINTENANCE' ? renderMaintenancePage(app) : app.renderAuthContent()
+  if (systemMode !== 'MAINTENANCE' && systemModeStatus.plannedMaintenanceAt) {
+    markup = framed(renderPlannedMaintenanceBanner(app), markup)
+  }
+  return connectionError && systemModeChecked ? framed(renderConnectionNotice(app), markup) : markup
+}
+
+/** The address hands its invitation to the joining screens once, and forgets it, so a reload doesn't join again. */
+function takeInviteLink(app: App) {
+  const { isRestoringSession, privacyConsentChecked, needsPrivacyConsent } = app.state
+  const { parameters } = app.page
+  if (app.inviteLinkConsumed || !parameters.has('invite')) return
+  if (isRestoringSession || !privacyConsentChecked || needsPrivacyConsent) return
+
+  app.inviteLinkConsumed = true
+  const code = parameters.get('invite')?.trim() ?? ''
+  const address = new URL(location.href)
+  address.searchParams.delete('invite')
+  history.replaceState(history.state, '', address)
+  queueMicrotask(() => openInviteLink(app, code))
+}
+
+function markReady({ state }: App) {
+  const settled = !state.isRestoringSession && state.systemModeChecked && !state.isLoading
+  if (settled && performance.getEntriesByName(READY_MARK).length === 0) performance.mark(READY_MARK)
+}
+
+const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLElement>('[data-scroll-key]')
+
+/** Draws the whole viewport anew from the state. Living nodes, the caret and scroll offsets move over. */
+export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRender'> {
+  let shownDialog: SportsDialogSpec | null = null
+  let leaveDialog = () => {}
+  const typing = createTypingGuard(render)
+
+  /** The question takes the focus; afterwards it returns to where it came from. */
+  function focusDialog(viewport: HTMLElement, putBack: () => void) {
+    const { dialog } = app.state
+    if (dialog && !shownDialog) leaveDialog = putBack
+    if (dialog && dialog !== shownDialog) {
+      viewport.querySelector<HTMLElement>('.dialog button')?.focus({ preventScroll: true })
+    }
+    if (!dialog && shownDialog) leaveDialog()
+    shownDialog = dialog
+  }
+
+  function render() {
+    const viewport = app._viewport
+    if (!viewport) return
+    if (!supportsStudentBrowser()) return showStudentBrowserNotice(viewport)
+    takeInviteLink(app)
+    if (!supportsStudentDevice()) {
+      viewport.innerHTML = renderStudentDeviceNotice()
+      return
+    }
+
+    const key = app.screenKey()
+    const changed = key !== app.lastScreenKey
+    if (!changed && typing.holds(viewport)) return
+
+    const layout = captureCheckinLayout(viewport)
+    const brands = captureElectricBrands(viewport)
+    for (const scroller of scrollers(viewport)) {
+      app.scrollPositions.set(scroller.dataset.scrollKey!, scroller.scrollTop)
+    }
+    const animation = changed && app.navDirection !== 'none' ? ` anim-enter-${app.navDirection}` : ''
+    const putVideosBack = keepVideos(app, viewport)
+    const putFocusBack = keepFocus(viewport)
+
+    const markup = `<div class="root-layer${animation}"${app.state.dialog ? ' inert' : ''}>${content(app)}</div>`
+    viewport.innerHTML = markup + app.renderDialog()
+
+    restoreElectricBrands(viewport, brands)
+    syncElectricBrands()
+    markReady(app)
+    requestAnimationFrame(() =>
+      showAppBetaAnnouncement(app.screenKey(), Boolean(app.state.dialog || app.state.notificationSheetOpen)),
+    )
+    putVideosBack()
+    app.lastScreenKey = key
+    app.navDirection = 'none'
+    for (const scroller of scrollers(viewport)) {
+      const offset = app.scrollPositions.get(scroller.dataset.scrollKey!)
+      if (offset) scroller.scrollTop = offset
+    }
+    if (!changed) putFocusBack()
+    focusDialog(viewport, putFocusBack)
+    for (const hook of app._afterRenderHooks) hook(app)
+    restoreCheckinLayout(viewport, layout, app.checkinDisclosures, app)
+  }
+
+  return {
+    render,
+    registerAfterRender(hook) {
+      app._afterRenderHooks.push(hook)
+    },
+  }
+}

@@ -1,0 +1,249 @@
+import { renderExerciseReturn } from '../checkin-experience'
+import { isFocusedCheckin } from '../checkin-layout'
+import { renderCourseSwitcher } from '../course-selection'
+import { serviceScreens, supportScreens } from '../deferred-screens'
+import { electricBrand } from '../electric-brand'
+import { t, tx } from '../i18n'
+import { icon } from '../icons'
+import * as lazy from '../lazy-student-screens'
+import { renderActivationHelp, renderContactBinding } from '../screens/binding'
+import { renderPrivacyConsent, renderPrivacyPolicy } from '../screens/consent'
+import { renderDashboard } from '../screens/dashboard'
+import { renderPostEnrollmentGuide, renderPreLoginGuide } from '../screens/guide'
+import {
+  renderCourseJoinConfirm,
+  renderEnterInviteCode,
+  renderJoinRequestStatus,
+  renderScanJoin,
+} from '../screens/join'
+import { renderLogin } from '../screens/login'
+import { renderNotificationSheet } from '../screens/notifications'
+import { renderRecoveryRequest } from '../screens/recovery'
+import { renderLocalPreviewBanner, renderStartupSplash, renderSyncStatusBanner } from '../screens/startup'
+import { renderVerificationLogin } from '../screens/verification'
+import { loadSession } from '../session'
+import { esc } from '../ui'
+import { data } from './attributes'
+import type { App, SportsDialogSpec, SubScreenName, TabName } from './contract'
+
+type Renderer = (app: App) => string
+
+interface Screen {
+  shown(app: App): boolean
+  key(app: App): string
+  render: Renderer
+}
+
+/** The first that applies is the one screen on show; its key names it to everybody else. */
+const screens: Screen[] = [
+  {
+    shown: ({ state }) =>
+      !state.systemModeChecked || state.isRestoringSession || !state.privacyConsentChecked,
+    key: () => 'splash',
+    render: renderStartupSplash,
+  },
+  {
+    shown: ({ state }) => state.needsPrivacyConsent,
+    key: ({ ui }) => (ui.consent?.showFullPolicy ? 'consent-policy' : 'consent'),
+    render: renderPrivacyConsent,
+  },
+  {
+    shown: ({ state }) => state.authenticated && state.requiresContactBinding,
+    key: ({ state }) => `binding-${state.activationSupportScreen ?? 'main'}`,
+    render(app) {
+      const support = app.state.activationSupportScreen
+      if (support === 'privacy') return renderPrivacyPolicy(app, { context: 'activation' })
+      return support === 'help'
+        ? renderActivationHelp(app)
+        : renderContactBinding(app, { mode: 'requiredActivation' })
+    },
+  },
+  {
+    shown: (app) =>
+      app.state.authenticated &&
+      app.state.workspace.student.profileQualityStatus === 'REQUIRES_PROFILE_UPDATE' &&
+      app.isApiMode(),
+    key: () => 'required-profile',
+    render: lazy.renderRequiredProfile,
+  },
+  {
+    shown: (app) =>
+      app.state.authenticated && !app.state.postEnrollmentGuideCompleted && app.hasActiveEnrollment(),
+    key: () => 'post-guide',
+    render: renderPostEnrollmentGuide,
+  },
+  {
+    shown: ({ state }) => state.authenticated,
+    key: ({ state }) => (state.subScreen ? `sub-${state.subScreen}` : `tab-${state.tab}`),
+    render: (app) => app.renderAuthenticatedShell(),
+  },
+  {
+    shown: ({ state }) => state.pendingInvite !== null,
+    key: () => 'prelogin-join-confirm',
+    render(app) {
+      const { code, course } = app.state.pendingInvite!
+      return renderCourseJoinConfirm(app, { inviteCode: code, course, preLogin: true })
+    },
+  },
+  {
+    shown: ({ state }) => state.showScanJoin,
+    key: () => 'prelogin-scan',
+    render: (app) => renderScanJoin(app, { preLogin: true }),
+  },
+  { shown: ({ state }) => state.showRecoveryRequest, key: () => 'recovery', render: renderRecoveryRequest },
+  {
+    shown: ({ state }) => state.showEmailLogin,
+    key: () => 'email-login',
+    render: (app) => renderVerificationLogin(app, { method: 'email' }),
+  },
+  {
+    shown: ({ state }) => !state.preLoginGuideCompleted,
+    key: () => 'pre-guide',
+    render: renderPreLoginGuide,
+  },
+  {
+    shown: ({ state }) => state.showLoginPrivacy,
+    key: () => 'login-privacy',
+    render: (app) => renderPrivacyPolicy(app, { context: 'login' }),
+  },
+  { shown: () => true, key: () => 'login', render: renderLogin },
+]
+
+const tabs: Record<TabName, { label: () => string; mark: () => string; render: Renderer }> = {
+  dashboard: {
+    label: () => t('navigation_dashboard'),
+    mark: () => electricBrand('navigation-home', 'nav'),
+    render: renderDashboard,
+  },
+  courses: {
+    label: () => t('navigation_courses'),
+    mark: () => icon('menu-book'),
+    render: lazy.renderCourses,
+  },
+  checkin: {
+    label: () => t('navigation_checkin'),
+    mark: () => icon('add-box'),
+    render: lazy.renderCheckIn,
+  },
+  grades: {
+    label: () => t('navigation_grades'),
+    mark: () => icon('bar-chart'),
+    render: lazy.renderGrades,
+  },
+  profile: {
+    label: () => t('navigation_profile'),
+    mark: () => icon('account-circle'),
+    render: lazy.renderProfile,
+  },
+}
+
+const subScreens: Record<SubScreenName, Renderer> = {
+  endurance: serviceScreens.render,
+  exemption: serviceScreens.render,
+  help: supportScreens.render,
+  feedback: supportScreens.render,
+  about: supportScreens.render,
+  changelog: supportScreens.render,
+  account: lazy.renderAccountDetails,
+  settings: lazy.renderSettings,
+  accountDeletion: lazy.renderAccountDeletion,
+  binding: (app) => renderContactBinding(app, { mode: 'manageContacts' }),
+  privacy: (app) => renderPrivacyPolicy(app, { context: 'settings' }),
+  scan: (app) => renderScanJoin(app, { preLogin: false }),
+  enterCode: renderEnterInviteCode,
+  joinStatus: (app) => renderJoinRequestStatus(app, app.state.subParams),
+  joinConfirm: (app) => renderCourseJoinConfirm(app, app.state.subParams),
+}
+
+type Screens = Pick<
+  App,
+  | 'screenKey'
+  | 'renderAuthContent'
+  | 'renderTabContent'
+  | 'renderSubScreen'
+  | 'renderAuthenticatedShell'
+  | 'bottomNavHtml'
+  | 'renderDialog'
+>
+
+export function createScreens(app: App): Screens {
+  const { state } = app
+  const current = () => screens.find((screen) => screen.shown(app))!
+  const exercise = () => loadSession(state.workspace.student.id)
+
+  return {
+    screenKey: () => (state.systemMode === 'MAINTENANCE' ? 'maintenance' : current().key(app)),
+    renderAuthContent: () => current().render(app),
+    renderTabContent: () => (Object.hasOwn(tabs, state.tab) ? tabs[state.tab].render(app) : ''),
+    renderSubScreen: () =>
+      state.subScreen && Object.hasOwn(subScreens, state.subScreen) ? subScreens[state.subScreen](app) : '',
+
+    renderAuthenticatedShell() {
+      const focused = isFocusedCheckin(state, exercise())
+      const enters = app.navDirection === 'forward' ? ' anim-enter-forward' : ''
+      return `<div class="main-shell"${state.subScreen || state.notificationSheetOpen ? ' inert' : ''}>
+        ${app.isLocalPreview() ? renderLocalPreviewBanner() : ''}
+        ${state.lastError || state.isShowingCachedData ? renderSyncStatusBanner(app) : ''}
+        ${moduleErrors(app)}
+        <div class="tab-host${focused ? ' checkin-focus-host' : ''}" ${data({ scrollKey: `tab-${state.tab}` })}>
+          ${focused ? '' : renderCourseSwitcher(app)}${app.renderTabContent()}
+        </div>
+        ${state.tab === 'dashboard' ? renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
+        ${app.bottomNavHtml()}
+      </div>
+      ${state.subScreen ? `<div class="sub-screen-overlay${enters}">${app.renderSubScreen()}</div>` : ''}
+      ${state.notificationSheetOpen ? renderNotificationSheet(app) : ''}`
+    },
+
+    bottomNavHtml() {
+      if (app.ui.checkin?.liveCamera?.mode || isFocusedCheckin(state, exercise())) return ''
+      const buttons = Object.entries(tabs).map(
+        ([tab, { label, mark }]) =>
+          `<button type="button" role="tab" aria-selected="${tab === state.tab}" ${data({ action: 'root.tab', tab })}>${mark()}<span>${label()}</span></button>`,
+      )
+      return `<nav class="bottom-nav" role="tablist" aria-label="${tx('主导航', 'Main')}">${buttons.join('')}</nav>`
+    },
+
+    renderDialog: () => (state.dialog ? dialogMarkup(state.dialog) : ''),
+  }
+}
+
+function moduleErrors({ state }: App) {
+  const names = state.workspace.moduleErrors ?? []
+  if (names.length === 0) return ''
+  return `<p class="module-errors" role="status">${tx('部分数据暂时无法加载：', 'Temporarily unavailable: ')}${esc(names.join('、'))}</p>`
+}
+
+function dialogMarkup({
+  title,
+  body,
+  contentHtml,
+  buttons,
+  dismissible = true,
+  motion,
+  motionId,
+}: SportsDialogSpec) {
+  const scrim = data({
+    action: dismissible ? 'dialog.scrim' : undefined,
+    checkinEndDialog: motion === 'checkin-end' ? (motionId ?? '') : undefined,
+  })
+  const actions = buttons.map(
+    ({ label, action, args, kind }, index) =>
+      `<button type="button" class="${buttonClass(kind, index, buttons.length)}" ${data({ ...args, action })}>${label}</button>`,
+  )
+  return `<div class="dialog-scrim" ${scrim}>
+    <div class="dialog" role="alertdialog" aria-modal="true"${title ? ' aria-labelledby="dialog-title"' : ''}${body ? ' aria-describedby="dialog-body"' : ''}>
+      ${title ? `<h2 id="dialog-title">${title}</h2>` : ''}
+      ${body ? `<p id="dialog-body">${body}</p>` : ''}
+      ${contentHtml ?? ''}
+      <div class="actions">${actions.join('')}</div>
+    </div>
+  </div>`
+}
+
+/** The last button is the step that the dialog is about, unless the caller says otherwise. */
+function buttonClass(kind: SportsDialogSpec['buttons'][number]['kind'], index: number, count: number) {
+  const primary = kind ? kind === 'primary' : index === count - 1
+  if (kind === 'danger') return 'danger-btn'
+  return primary ? 'primary-btn' : 'tonal-btn'
+}

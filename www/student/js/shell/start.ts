@@ -1,0 +1,167 @@
+import {
+  clearApiSession,
+  hasApiSession,
+  subscribeNetworkFailure,
+  subscribeProfileCorrection,
+  subscribeSystemMaintenance,
+} from '../api'
+import { switchCourse } from '../course-selection'
+import * as lazy from '../lazy-student-screens'
+import { localPreviewEnabled } from '../local-preview'
+import { bindingActions } from '../screens/binding'
+import { consentActions, loadPolicyMarkdown } from '../screens/consent'
+import { dashboardActions } from '../screens/dashboard'
+import { attachGuideSwipe, guideActions, guideBackInterceptor } from '../screens/guide'
+import { attachScanCamera, joinActions, joinBackInterceptor } from '../screens/join'
+import { loginActions } from '../screens/login'
+import { notificationActions } from '../screens/notifications'
+import { recoveryActions } from '../screens/recovery'
+import { verificationActions } from '../screens/verification'
+import { localStore } from '../store'
+import {
+  renderStudentDeviceNotice,
+  showStudentBrowserNotice,
+  supportsStudentBrowser,
+  supportsStudentDevice,
+} from '../student-device'
+import type { ActionElement, ActionTable, App, TabName } from './contract'
+import { prefersDark } from './display'
+
+const SYSTEM_MODE_POLL_MS = 15_000
+
+const rootActions: ActionTable = {
+  'root.retryConnection': (app) => app.retryConnection(),
+  'root.retrySync': (app) => app.reloadApiWorkspace(),
+  'root.tab': (app, element) => app.selectTab(element.dataset.tab as TabName),
+  'courses.switch': (app, element) => switchCourse(app, element.dataset.enrollmentId),
+  'root.back': (app) => app.handleBack(),
+  'dialog.scrim'(app, element, event) {
+    if (event.target === element) app.closeDialog()
+  },
+  'dialog.close': (app) => app.closeDialog(),
+}
+
+/** The screens' tables in the order in which they join; a later one replaces what it shares with an earlier one. */
+const screenActions = [
+  consentActions,
+  guideActions,
+  loginActions,
+  verificationActions,
+  recoveryActions,
+  bindingActions,
+  joinActions,
+  dashboardActions,
+  notificationActions,
+  lazy.coursesActions,
+  lazy.checkinActions,
+  lazy.profileActions,
+]
+
+/** Every press, submission and change in the page reaches the action that the nearest marked element names. */
+function delegateEvents(app: App, viewport: HTMLElement) {
+  const listen = (type: string, mark: 'action' | 'submit' | 'input' | 'change') =>
+    viewport.addEventListener(type, (event) => {
+      const element = (event.target as Element).closest<ActionElement>(`[data-${mark}]`)
+      if (!element) return
+      if (mark === 'submit') event.preventDefault()
+      if (mark === 'action' && (element as Partial<HTMLButtonElement>).disabled) return
+      const name = element.dataset[mark]!
+      if (Object.hasOwn(app.actions, name)) app.actions[name]!(app, element, event)
+    })
+
+  listen('click', 'action')
+  listen('submit', 'submit')
+  listen('input', 'input')
+  listen('change', 'change')
+  window.addEventListener('keydown', (event) => {
+    // An open picker, preview or word under way uses its Escape up itself.
+    if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) app.handleBack()
+  })
+}
+
+/** The browser's back button walks through the client and never leaves it. */
+function catchBackButton(app: App) {
+  const push = () => history.pushState({ kolu: true }, '')
+  push()
+  window.addEventListener('popstate', () => {
+    app.handleBack()
+    push()
+  })
+}
+
+function followBackend(app: App) {
+  const { state, page } = app
+  subscribeProfileCorrection(() => {
+    if (state.authenticated && !state.isLoading) void app.reloadApiWorkspace()
+  })
+  subscribeNetworkFailure((failure) => app.showNetworkFailure(failure))
+  window.addEventListener('offline', () => app.showNetworkFailure())
+  window.addEventListener('online', () => app.retryConnection())
+  subscribeSystemMaintenance(() => {
+    if (!page.remoteSystemMode) return // nothing here would notice its end
+    app.applySystemModeStatus({ ...state.systemModeStatus, mode: 'MAINTENANCE' })
+    void app.refreshSystemMode()
+  })
+}
+
+function restoreSession(app: App) {
+  const { state } = app
+  const marker = localStore.getSession()
+  const agreed = localStore.hasAgreedPrivacyPolicy(app.BUILD.PRIVACY_POLICY_VERSION)
+  state.privacyConsentChecked = true
+  if (app.page.localPreview && localPreviewEnabled() && app.enterLocalPreview()) return
+
+  state.needsPrivacyConsent = !agreed
+  state.loginPrivacyAccepted = agreed
+  if (app.restoreRememberedSession()) return
+  if (marker && !hasApiSession()) {
+    localStore.clearSession()
+    clearApiSession()
+  }
+  state.isRestoringSession = false
+  app.navDirection = 'forward'
+  app.render()
+}
+
+function startTimers(app: App) {
+  setInterval(() => lazy.checkinTick(app), 1000)
+  if (!app.page.remoteSystemMode) return
+  setInterval(() => app.refreshSystemMode(), SYSTEM_MODE_POLL_MS)
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState !== 'visible') return
+    void app.refreshSystemMode()
+    void lazy.resumeCheckinContinuity(app)
+  })
+}
+
+export function start(app: App, viewport: HTMLElement) {
+  app._viewport = viewport
+  if (!supportsStudentBrowser()) return showStudentBrowserNotice(viewport)
+  if (!supportsStudentDevice()) {
+    viewport.innerHTML = renderStudentDeviceNotice()
+    return
+  }
+
+  app.applyAppLanguage(localStore.getLanguage())
+  app.applyTheme()
+  prefersDark().addEventListener('change', () => app.applyTheme())
+  Object.assign(app.actions, rootActions, ...screenActions)
+
+  app.registerBackInterceptor(guideBackInterceptor)
+  app.registerBackInterceptor(joinBackInterceptor)
+  app.registerBackInterceptor(lazy.coursesBackInterceptor)
+  app.registerBackInterceptor(lazy.checkinBackInterceptor)
+  app.registerAfterRender(attachGuideSwipe)
+  app.registerAfterRender(lazy.attachDraftVideoPreview)
+  app.registerAfterRender(attachScanCamera)
+
+  delegateEvents(app, viewport)
+  catchBackButton(app)
+  app.render()
+  void app.refreshSystemMode()
+  followBackend(app)
+  loadPolicyMarkdown()
+  if (app.page.localPreview) restoreSession(app)
+  else queueMicrotask(() => restoreSession(app))
+  startTimers(app)
+}
