@@ -88,6 +88,7 @@ export interface AlumniSection {
   slots: AlumniSlot[]
   bookings: AlumniBooking[]
   follows: unknown[]
+  notices?: unknown[]
   history: { objectId?: string; action?: string; at?: string; [field: string]: unknown }[]
 }
 
