@@ -368,13 +368,21 @@ export type ExemptionApplicationChange = Pick<
   'applicationSubtype' | 'organizationName' | 'reason' | 'mediaIds'
 > & { expectedVersion: number }
 
+/** The outcome of a review, from which the client writes a notice in its own words. */
+export interface ReviewContent {
+  version: number
+  stage: string
+  reasonCode: string | null
+  publicComment: string | null
+}
+
 export interface NotificationProjection {
   id: string
   title: string
   body: string
   createdAt: string
   notificationType: string
-  reviewContent?: string | null
+  reviewContent?: ReviewContent | null
   targetType?: string | null
   targetId?: string | null
   /** Null while unread. */

@@ -1,4 +1,5 @@
 import type { ZodType } from 'zod'
+import type { SportsRoute } from '../../contracts/sports-routes'
 import { fail } from '../core/refusal'
 import type { Sports, SportsUser, Versioned } from './sports'
 import type { Grants } from './tokens'
@@ -73,7 +74,7 @@ export function change<Item extends Versioned>(item: Item, data: Partial<Item>, 
 
 export interface OperationsModule {
   /** By method and path below `/api/v1`: `'POST /auth/refresh'`. */
-  routes?: Record<string, Route>
+  routes?: Partial<Record<SportsRoute, Route>>
 }
 
 export interface SeedModule {

@@ -1,3 +1,4 @@
+import type { MePreferences, StudentProfileProjection } from '../../contracts/sports'
 import type { World } from '../core/world'
 
 /** A record with a version that rises by one at each change. */
@@ -8,7 +9,10 @@ export interface Versioned {
 
 export interface SportsUser extends Versioned {
   email: string
+  emailVerified: boolean
   status: 'ACTIVE' | 'PENDING_CONTACT_BINDING' | 'DISABLED' | 'DELETED'
+  preferences: MePreferences
+  profile: StudentProfileProjection
 }
 
 /** The state of the sports backend; each subject keeps its own part with `own`. */

@@ -4,6 +4,7 @@ import type {
   ExerciseSession,
   NotificationProjection,
   ProofTodo,
+  ReviewContent,
   RosterStatusProjection,
 } from '../../../../contracts/sports'
 
@@ -231,7 +232,7 @@ export interface NotificationView {
   createdAt: string
   category: 'review' | 'deadline' | 'general'
   notificationType: string
-  reviewContent: string | null
+  reviewContent: ReviewContent | null
   targetType: NotificationProjection['targetType']
   targetId: NotificationProjection['targetId']
   isUnread: boolean

@@ -1,0 +1,236 @@
+import type {
+  ExerciseRecord,
+  ExerciseSession,
+  ProofTodo,
+  StudentProgressProjection,
+} from '../../contracts/sports'
+import { beijingDay } from '../core/clock'
+import { fail } from '../core/refusal'
+import { type CreditedBefore, weekOf } from './credit'
+import { enrollmentsOf, schoolOf } from './school'
+import type { Sports, SportsUser } from './sports'
+
+const longestExercise = 3 * 3600
+const longestPause = 2 * 3_600_000
+
+export interface StoredSession {
+  id: string
+  version: number
+  userId: string
+  enrollmentId: string
+  status: ExerciseSession['status']
+  startedAt: number
+  activeMs: number
+  /** Since when it runs; null while it doesn't. */
+  runningSince: number | null
+  pausedAt: number | null
+  endedAt: number | null
+  origin: 'LIVE' | 'HISTORICAL'
+}
+
+export interface StoredRecord extends ExerciseRecord {
+  userId: string
+  materials: { mediaId: string; materialVersion: number }[]
+  supplementEndsAt: string | null
+}
+
+const exerciseOf = (sports: Sports) =>
+  sports.own('exercise', () => ({
+    sessions: new Map<string, StoredSession>(),
+    records: new Map<string, StoredRecord>(),
+  }))
+
+export const sessionsOf = (sports: Sports) => exerciseOf(sports).sessions
+export const recordsOf = (sports: Sports) => exerciseOf(sports).records
+
+// Sessions run on the server's clock
+
+const activeMsOf = ({ activeMs, runningSince }: StoredSession, now: number) =>
+  Math.min(activeMs + (runningSince === null ? 0 : now - runningSince), longestExercise * 1000)
+
+export function sessionAnswer(sports: Sports, session: StoredSession): ExerciseSession {
+  const endedAt = session.endedAt === null ? null : new Date(session.endedAt).toISOString()
+  return {
+    id: session.id,
+    enrollmentId: session.enrollmentId,
+    status: session.status,
+    version: session.version,
+    actualDurationSeconds: Math.floor(activeMsOf(session, sports.clock.now()) / 1000),
+    startedAt: new Date(session.startedAt).toISOString(),
+    endedAt,
+    completedAt: session.status === 'COMPLETED' ? endedAt : null,
+    maximumDurationSeconds: longestExercise,
+  }
+}
+
+/** The running or paused session; one that reached its longest time has ended by itself. */
+export function openSessionOf(sports: Sports, user: SportsUser): StoredSession | null {
+  for (const session of sessionsOf(sports).values()) {
+    if (session.userId !== user.id) continue
+    const left = longestExercise * 1000 - session.activeMs
+    if (session.runningSince !== null && sports.clock.now() - session.runningSince >= left) {
+      moveSession(session, 'COMPLETED', session.runningSince + left)
+    }
+    if (session.status === 'IN_PROGRESS' || session.status === 'PAUSED') return session
+  }
+  return null
+}
+
+export function ownSession(sports: Sports, user: SportsUser, id: string): StoredSession {
+  openSessionOf(sports, user)
+  const session = sessionsOf(sports).get(id)
+  return session?.userId === user.id ? session : fail(404, 'SESSION_NOT_FOUND', 'The session is unknown.')
+}
+
+const allowedFrom: Record<StoredSession['status'], StoredSession['status'][]> = {
+  PAUSED: ['IN_PROGRESS'],
+  IN_PROGRESS: ['PAUSED'],
+  COMPLETED: ['IN_PROGRESS', 'PAUSED'],
+  CANCELLED: ['IN_PROGRESS', 'PAUSED'],
+}
+
+export function changeSession(
+  sports: Sports,
+  session: StoredSession,
+  status: StoredSession['status'],
+  expectedVersion: number,
+) {
+  if (expectedVersion !== session.version) {
+    fail(409, 'CONFLICT_VERSION_MISMATCH', 'The session has changed.', { actualVersion: session.version })
+  }
+  if (!allowedFrom[status].includes(session.status)) {
+    fail(409, 'SESSION_TRANSITION_NOT_ALLOWED', 'The session does not allow this.', {
+      currentState: session.status,
+    })
+  }
+  const now = sports.clock.now()
+  if (status === 'IN_PROGRESS' && session.pausedAt !== null && now - session.pausedAt > longestPause) {
+    fail(409, 'SESSION_RESUME_WINDOW_EXPIRED', 'The pause was too long.')
+  }
+  moveSession(session, status, now)
+}
+
+function moveSession(session: StoredSession, status: StoredSession['status'], now: number) {
+  session.activeMs = activeMsOf(session, now)
+  session.runningSince = status === 'IN_PROGRESS' ? now : null
+  session.pausedAt = status === 'PAUSED' ? now : null
+  session.endedAt = status === 'COMPLETED' || status === 'CANCELLED' ? now : null
+  session.status = status
+  session.version += 1
+}
+
+// Records
+
+export function recordAnswer({
+  userId: _user,
+  materials: _materials,
+  supplementEndsAt: _end,
+  ...record
+}: StoredRecord): ExerciseRecord {
+  return record
+}
+
+export function ownRecord(sports: Sports, user: SportsUser, id: string): StoredRecord {
+  const record = recordsOf(sports).get(id)
+  return record?.userId === user.id
+    ? record
+    : fail(404, 'EXERCISE_RECORD_NOT_FOUND', 'The record is unknown.')
+}
+
+/** Newest business day first. */
+export const recordListOf = (sports: Sports, user: SportsUser) =>
+  [...recordsOf(sports).values()]
+    .filter(({ userId }) => userId === user.id)
+    .sort(
+      (a, b) =>
+        b.businessDate.localeCompare(a.businessDate) ||
+        (b.submittedAt ?? '').localeCompare(a.submittedAt ?? ''),
+    )
+
+export const hasOpenReview = (sports: Sports, user: SportsUser) =>
+  recordListOf(sports, user).some(({ status }) => status === 'SUBMITTED')
+
+export function creditedBefore(sports: Sports, record: StoredRecord): CreditedBefore {
+  const counted = [...recordsOf(sports).values()].filter(
+    (one) =>
+      one.id !== record.id &&
+      one.enrollmentId === record.enrollmentId &&
+      one.status !== 'DRAFT' &&
+      one.currentReview?.result !== 'INVALID' &&
+      (one.creditedDurationSeconds ?? 0) > 0,
+  )
+  const week = weekOf(record.businessDate)
+  return {
+    today: counted.filter(({ businessDate }) => businessDate === record.businessDate).length,
+    thisWeek: counted.filter(({ businessDate }) => weekOf(businessDate) === week).length,
+  }
+}
+
+/** Progress is the sum of what reviews found valid. */
+export function progressOf(sports: Sports, user: SportsUser): StudentProgressProjection[] {
+  const { sections } = schoolOf(sports)
+  const valid = recordListOf(sports, user).filter(({ currentReview }) => currentReview?.result === 'VALID')
+  return enrollmentsOf(sports, user)
+    .filter(({ status }) => status === 'ACTIVE')
+    .map((enrollment) => {
+      const { id, semesterId, target } = sections.get(enrollment.classSectionId)!
+      const sum = (creditType: ExerciseRecord['creditType']) =>
+        valid
+          .filter((record) => record.enrollmentId === enrollment.id && record.creditType === creditType)
+          .reduce((total, { creditedDurationSeconds }) => total + (creditedDurationSeconds ?? 0), 0)
+      const part = (seconds: number, targetSeconds: number | null) => ({
+        effectiveSeconds: seconds,
+        validExerciseSeconds: seconds,
+        targetSeconds,
+      })
+      const course = sum('COURSE_RELATED')
+      const general = sum('GENERAL')
+      const reached =
+        course >= (target.courseTargetSeconds ?? 0) &&
+        general >= (target.generalTargetSeconds ?? 0) &&
+        course + general >= (target.totalTargetSeconds ?? 0)
+      return {
+        enrollmentId: enrollment.id,
+        classSectionId: id,
+        semesterId,
+        status: reached ? 'COMPLETED' : 'IN_PROGRESS',
+        courseRelated: part(course, target.courseTargetSeconds),
+        general: part(general, target.generalTargetSeconds),
+      }
+    })
+}
+
+// Supplements: the time left stands still during maintenance
+
+export function supplementOf(sports: Sports, record: StoredRecord) {
+  if (record.workflowStage !== 'AWAITING_SUPPLEMENT' || !record.supplementEndsAt) return null
+  const { mode, updatedAt } = sports.systemMode
+  const paused = mode === 'MAINTENANCE'
+  const now = paused ? Date.parse(updatedAt) : sports.clock.now()
+  const remainingSeconds = Math.max(0, Math.floor((Date.parse(record.supplementEndsAt) - now) / 1000))
+  const expired = remainingSeconds === 0
+  return { paused: paused && !expired, expired, remainingSeconds }
+}
+
+export function todoOf(sports: Sports, record: StoredRecord): ProofTodo | null {
+  const supplement = supplementOf(sports, record)
+  if (!supplement) return null
+  const { sections, courses } = schoolOf(sports)
+  const session = sessionsOf(sports).get(record.sessionId)
+  return {
+    recordId: record.id,
+    classSectionId: record.classSectionId,
+    courseName: courses.get(sections.get(record.classSectionId)?.courseId ?? '')?.courseName ?? '',
+    sportType: record.sportType ?? 'OTHER',
+    sportName: record.sportName,
+    startedAt: new Date(session?.startedAt ?? record.submittedAt ?? 0).toISOString(),
+    actualDurationSeconds: record.actualDurationSeconds ?? 0,
+    reasonCode: record.currentReview?.reasonCode,
+    studentVisibleReason: null,
+    publicComment: record.currentReview?.publicComment,
+    deadlineAt: record.supplementEndsAt,
+    ...supplement,
+  }
+}
+
+export const businessDayOf = (session: StoredSession) => beijingDay(session.startedAt)
