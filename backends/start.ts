@@ -2,6 +2,8 @@ import { createServer as createHttpServer } from 'node:http'
 import { buildIfStale, distFolder } from '../build/fresh'
 import { demoPassword } from './campus/seed/accounts'
 import { createServer } from './server'
+import { demoCode } from './sports/challenges'
+import { sportsGuide } from './sports/steering'
 
 const port = Number(process.env.PORT ?? 8080)
 const watching = process.argv.includes('--watch')
@@ -23,6 +25,7 @@ try {
 
 const address = `http://localhost:${port}`
 const accounts = [...backends.current.campus.campus.accounts.values()]
+const { students, invitations } = sportsGuide(backends.current.sports.sports)
 console.log(`
 澜汀舍 / campus life    ${address}/v2
 三维校园 / 3D campus    ${address}/campus-map/viewer/
@@ -30,6 +33,12 @@ KOLU Sports            ${address}/student/
 
 Demo accounts (password: ${demoPassword})
 ${accounts.map(({ email, name, roles }) => `  ${email.padEnd(32)} ${name}  ${roles.join(', ') || '—'}`).join('\n')}
+
+Students of KOLU Sports (code: ${demoCode})
+${students.map(({ email, name, status }) => `  ${email.padEnd(32)} ${name}  ${status}`).join('\n')}
+
+Course invitations
+${invitations.map((token) => `  ${token}`).join('\n')}
 
 Codes sent by mail appear here. Ctrl-C ends everything.
 `)

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { z } from 'zod'
 import type { Backends } from '../server'
+import { mountSportsSteering, sportsGuide } from '../sports/steering'
 
 const fault = z.object({
   path: z.string(),
@@ -32,9 +33,10 @@ export function mountSteering(app: FastifyInstance, backends: Backends) {
   })
 
   app.get('/__local/', () => {
-    const { campus, world } = backends.current
+    const { campus, sports, world } = backends.current
     return {
       now: world.clock.iso(),
+      sports: sportsGuide(sports.sports),
       accounts: [...campus.campus.accounts.values()].map(({ password: _, ...account }) => account),
       letters: world.letters,
     }
@@ -77,6 +79,7 @@ export function mountSteering(app: FastifyInstance, backends: Backends) {
     backends.current.sports.grants.expireAll()
     return { expired: true }
   })
+  mountSportsSteering(app, () => backends.current.sports.sports)
   app.post('/__local/reset', async () => {
     await backends.reset()
     return { reset: true }
