@@ -1,0 +1,127 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { app } from '../app'
+import { buildLocalPreviewWorkspace } from '../local-preview'
+import { localStore } from '../store'
+
+const server = vi.hoisted(() => ({
+  epoch: 0,
+  signedIn: true,
+  workspaces: [] as { resolve(student: string): void; reject(error: Error): void }[],
+  identity: async (): Promise<unknown> => ({}),
+  save: vi.fn(async (_input: unknown, _key: string): Promise<unknown> => ({})),
+}))
+
+vi.mock('../api', async (original) => ({
+  ...(await original<typeof import('../api')>()),
+  hasApiSession: () => server.signedIn,
+  currentApiSessionEpoch: () => server.epoch,
+  isCurrentApiSessionEpoch: (epoch: number) => epoch === server.epoch,
+  loadApiStudentIdentity: () => server.identity(),
+  getMyPreferences: async () => ({ locale: 'zh-CN', pushEnabled: true, emailEnabled: false, version: 4 }),
+  updateMyPreferences: server.save,
+  async logoutApi() {
+    server.signedIn = false
+    server.epoch += 1
+  },
+}))
+vi.mock('../api/workspace', () => ({
+  loadApiWorkspace: () =>
+    new Promise((resolve, reject) =>
+      server.workspaces.push({
+        resolve: (name) =>
+          resolve({
+            workspace: { ...buildLocalPreviewWorkspace(), student: { id: name } },
+            activeServerSession: null,
+          }),
+        reject,
+      }),
+    ),
+}))
+
+const identity = (user = {}) => ({
+  me: { user: { status: 'ACTIVE', emailVerified: true, ...user } },
+  student: { id: '2407318852', localOwnerId: 'u1' },
+})
+const asked = (times: number) => vi.waitFor(() => expect(server.workspaces).toHaveLength(times))
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  app.logout()
+  localStorage.clear()
+  Object.assign(server, { signedIn: true, workspaces: [], identity: async () => identity() })
+  server.save.mockReset()
+  app.restoreRememberedSession()
+})
+
+test('the newer of two loads decides, and only it ends the waiting', async () => {
+  await asked(1)
+  const second = app.reloadApiWorkspace()
+  await asked(2)
+  server.workspaces[0]!.resolve('older')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect([app.state.workspace.student.id, app.state.isLoading]).toEqual(['', true])
+  server.workspaces[1]!.resolve('newer')
+  expect(await second).toBe(true)
+  expect([app.state.workspace.student.id, app.state.isLoading]).toEqual(['newer', false])
+})
+
+test('a load that ends after signing out changes nothing', async () => {
+  await asked(1)
+  app.logout()
+  server.workspaces[0]!.resolve('somebody')
+  await new Promise((resolve) => setTimeout(resolve))
+  const { authenticated, isLoading, workspace } = app.state
+  expect([authenticated, isLoading, workspace.student.id]).toEqual([false, false, ''])
+})
+
+test('a failed load keeps what was shown; a lost sign-in clears it', async () => {
+  await asked(1)
+  server.workspaces[0]!.resolve('2407318852')
+  await vi.waitFor(() => expect(app.state.isLoading).toBe(false))
+
+  const failing = app.reloadApiWorkspace()
+  await asked(2)
+  server.workspaces[1]!.reject(new Error('offline'))
+  expect(await failing).toBe(false)
+  expect([app.state.workspace.student.id, app.state.isShowingCachedData]).toEqual(['2407318852', true])
+
+  const revoked = app.reloadApiWorkspace()
+  await asked(3)
+  Object.assign(server, { signedIn: false, epoch: server.epoch + 1 })
+  server.workspaces[2]!.reject(new Error('revoked'))
+  await revoked
+  expect([app.state.authenticated, app.state.workspace.student.id, localStore.getSession()]).toEqual([
+    false,
+    '',
+    null,
+  ])
+})
+
+test('an address that isn’t bound yet asks for nothing but who the student is', async () => {
+  server.identity = async () => identity({ emailVerified: false })
+  expect(await app.reloadApiWorkspace()).toBe(true)
+  expect([app.state.requiresContactBinding, app.state.workspace.student.id]).toEqual([true, '2407318852'])
+  expect(app.state.workspace.courses).toEqual([])
+})
+
+test('once the code is used up, the student is signed in even if nothing could be loaded', async () => {
+  app.state.authenticated = false
+  server.identity = async () => Promise.reject(new Error('offline'))
+  expect(await app.completeApiLogin()).toBe(false)
+  expect([app.state.authenticated, app.state.isShowingCachedData]).toEqual([true, true])
+  expect(app.state.lastError).not.toBeNull()
+})
+
+test('an unconfirmed language is asked for again under its own key, and no other before it', async () => {
+  server.save.mockRejectedValueOnce(new Error('no answer'))
+  await app.setAppLanguage('en')
+  await app.setAppLanguage('zh')
+  expect(app.ui.preferenceError?.code).toBe('PREFERENCE_PENDING')
+  server.save.mockResolvedValueOnce({ locale: 'en', version: 5 })
+  await app.setAppLanguage('en')
+  expect(server.save).toHaveBeenCalledTimes(2)
+  expect(server.save.mock.calls[1]).toEqual(server.save.mock.calls[0])
+  expect([app.ui.preferenceIntent, document.documentElement.lang]).toEqual([null, 'en'])
+  app.applyAppLanguage('zh')
+})
