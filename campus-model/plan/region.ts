@@ -1,0 +1,463 @@
+import { chance } from './chance.ts'
+import { along, beside, distanceTo, inside, smooth, strip } from './curves.ts'
+import { campusGround } from './grounds.ts'
+import { names } from './names.ts'
+import { area, type Point, type Polygon, place, type Ring } from './shapes.ts'
+
+/** The land around the campus: hills to the north and west, a village behind them, a river and a small town. */
+export const regionBounds = [-2500, -2300, 2600, 3000] as const
+
+const [west, south, east, north] = regionBounds
+const flat = (outer: Ring): Polygon => ({ outer: area(outer) < 0 ? outer.toReversed() : outer, holes: [] })
+
+export const river = smooth(
+  [
+    [-900, 3000],
+    [-1120, 2560],
+    [-1060, 2100],
+    [-1240, 1640],
+    [-1180, 1180],
+    [-1000, 700],
+    [-1060, 200],
+    [-960, -300],
+    [-1020, -800],
+    [-820, -1300],
+    [-300, -1560],
+    [300, -1500],
+    [900, -1640],
+    [1500, -1560],
+    [2100, -1800],
+    [2600, -1760],
+  ],
+  false,
+  40,
+)
+
+interface Way {
+  name: string
+  width: number
+  line: Ring
+}
+
+export const highways: Way[] = [
+  {
+    name: '澜汀路',
+    width: 16,
+    line: smooth(
+      [
+        [684, -318],
+        [900, -340],
+        [1300, -260],
+        [1800, -320],
+        [2600, -200],
+      ],
+      false,
+      40,
+    ),
+  },
+  {
+    name: '沿河路',
+    width: 11,
+    line: smooth(
+      [
+        [2600, -1500],
+        [1900, -1420],
+        [1200, -1380],
+        [500, -1290],
+        [-200, -1330],
+        [-700, -1120],
+        [-860, -700],
+        [-800, -200],
+        [-840, 300],
+        [-780, 800],
+        [-960, 1300],
+        [-1000, 1800],
+        [-860, 2300],
+        [-700, 3000],
+      ],
+      false,
+      40,
+    ),
+  },
+  {
+    name: '南门街',
+    width: 12,
+    line: smooth(
+      [
+        [140, -900],
+        [150, -1060],
+        [180, -1290],
+      ],
+      false,
+      30,
+    ),
+  },
+  {
+    name: '东环路',
+    width: 13,
+    line: smooth(
+      [
+        [1100, -1390],
+        [1060, -900],
+        [1090, -330],
+        [1010, 300],
+        [900, 900],
+        [780, 1500],
+        [700, 2100],
+        [800, 3000],
+      ],
+      false,
+      40,
+    ),
+  },
+  {
+    name: '望山路',
+    width: 9,
+    line: smooth(
+      [
+        [-190, 1336],
+        [-260, 1480],
+        [-300, 1640],
+        [-180, 1860],
+        [40, 1980],
+      ],
+      false,
+      30,
+    ),
+  },
+  {
+    name: '芦岸路',
+    width: 9,
+    line: smooth(
+      [
+        [-980, 1820],
+        [-600, 1900],
+        [-200, 1960],
+        [40, 1980],
+        [380, 2060],
+        [730, 1960],
+      ],
+      false,
+      30,
+    ),
+  },
+  {
+    name: '书香里',
+    width: 8,
+    line: smooth(
+      [
+        [1090, -330],
+        [1300, -560],
+        [1560, -640],
+        [1800, -320],
+      ],
+      false,
+      30,
+    ),
+  },
+  {
+    name: '梧桐巷',
+    width: 7,
+    line: smooth(
+      [
+        [1300, -260],
+        [1340, -20],
+        [1560, 120],
+        [1900, 60],
+        [1800, -320],
+      ],
+      false,
+      30,
+    ),
+  },
+  {
+    name: '稻香路',
+    width: 8,
+    line: smooth(
+      [
+        [1030, 500],
+        [1400, 620],
+        [1900, 700],
+        [2600, 640],
+      ],
+      false,
+      40,
+    ),
+  },
+  {
+    name: '石桥路',
+    width: 8,
+    line: smooth(
+      [
+        [-830, 60],
+        [-1200, 20],
+        [-1700, 120],
+        [-2500, 60],
+      ],
+      false,
+      40,
+    ),
+  },
+  {
+    name: '渡口路',
+    width: 7,
+    line: smooth(
+      [
+        [180, -1290],
+        [200, -1500],
+        [260, -1760],
+        [200, -2300],
+      ],
+      false,
+      40,
+    ),
+  },
+  {
+    name: '南巷',
+    width: 6,
+    line: smooth(
+      [
+        [150, -1060],
+        [360, -1080],
+        [560, -1060],
+        [700, -1150],
+        [720, -1310],
+      ],
+      false,
+      30,
+    ),
+  },
+]
+
+export const trails: Ring[] = [
+  smooth(
+    [
+      [-420, 1180],
+      [-560, 1320],
+      [-620, 1520],
+      [-480, 1700],
+      [-300, 1640],
+    ],
+    false,
+    20,
+  ),
+  smooth(
+    [
+      [-500, -40],
+      [-640, 60],
+      [-700, 300],
+      [-640, 560],
+      [-500, 700],
+    ],
+    false,
+    20,
+  ),
+  smooth(
+    [
+      [330, 880],
+      [480, 960],
+      [560, 1160],
+      [460, 1380],
+      [240, 1420],
+      [-100, 1460],
+    ],
+    false,
+    20,
+  ),
+  smooth(
+    [
+      [-560, -640],
+      [-700, -700],
+      [-860, -700],
+    ],
+    false,
+    20,
+  ),
+  smooth(
+    [
+      [40, 1980],
+      [120, 2200],
+      [-40, 2400],
+      [-300, 2500],
+    ],
+    false,
+    20,
+  ),
+]
+
+/** Rounded woods and hills: middle, half width, half depth, turn. */
+const woods: [Point, number, number, number][] = [
+  [[-480, 1560], 330, 190, 24],
+  [[260, 1620], 360, 180, -12],
+  [[-40, 1660], 240, 120, 6],
+  [[640, 1180], 170, 300, 14],
+  [[-620, 420], 150, 420, 8],
+  [[-650, -420], 130, 300, -8],
+  [[620, 420], 170, 360, 6],
+  [[-1700, 900], 420, 560, 20],
+  [[-1800, -700], 460, 420, -16],
+  [[1600, 1300], 500, 330, 12],
+  [[1900, 2200], 480, 420, 30],
+  [[-1800, 2300], 480, 440, -20],
+  [[-300, 2620], 420, 220, 8],
+  [[-900, -1900], 520, 260, 10],
+  [[1300, -2000], 560, 210, -8],
+  [[-1500, 1700], 300, 260, 40],
+  [[-2150, 300], 300, 330, 0],
+  [[-1500, -1450], 420, 260, 24],
+  [[-560, -1380], 170, 130, 0],
+  [[520, -1900], 330, 190, 4],
+  [[2120, -1050], 360, 250, -10],
+  [[1420, -1130], 250, 160, 12],
+  [[2200, 260], 260, 240, 6],
+  [[260, 2420], 330, 260, 18],
+  [[1180, 2560], 300, 330, -10],
+  [[-860, 2360], 120, 330, 10],
+  [[820, -1180], 210, 120, 0],
+  [[860, 100], 110, 330, 4],
+  [[900, 2050], 100, 300, 6],
+]
+
+function blob([at, width, depth, turn]: (typeof woods)[number], index: number): Ring {
+  const random = chance(`wood ${index}`)
+  const corners = Array.from({ length: 11 }, (_, corner): Point => {
+    const angle = (corner / 11) * Math.PI * 2
+    const reach = 0.78 + random() * 0.4
+    return place([Math.cos(angle) * width * reach, Math.sin(angle) * depth * reach], at, turn)
+  })
+  return smooth(corners, true, 45)
+}
+
+export const groves = woods.map(blob)
+
+/** Paddies and vegetable plots: corner, columns, rows and turn of each patchwork. */
+const patchworks: [Point, number, number, number][] = [
+  [[1160, 660], 6, 4, 6],
+  [[-760, 2080], 4, 3, 12],
+  [[-2300, -180], 6, 3, -4],
+  [[-560, -1260], 3, 2, 6],
+  [[1250, -1330], 7, 2, -3],
+  [[-200, 2200], 3, 2, 14],
+]
+
+const fields = patchworks.flatMap(([corner, columns, rows, turn]) =>
+  [...Array(columns * rows)].map((_, index): Polygon => {
+    const [x, y] = [(index % columns) * 176, Math.floor(index / columns) * 112]
+    const plot: Ring = [
+      [x, y],
+      [x + 164, y],
+      [x + 164, y + 100],
+      [x, y + 100],
+    ]
+    return flat(plot.map((point) => place(point, corner, turn)))
+  }),
+)
+
+export const ponds: { name: string; shore: Ring }[] = [
+  {
+    name: '小莲塘',
+    shore: smooth(
+      [
+        [1180, 180],
+        [1240, 150],
+        [1300, 190],
+        [1290, 250],
+        [1210, 260],
+      ],
+      true,
+      15,
+    ),
+  },
+  {
+    name: '村口塘',
+    shore: smooth(
+      [
+        [-120, 2060],
+        [-60, 2040],
+        [0, 2070],
+        [-20, 2120],
+        [-100, 2120],
+      ],
+      true,
+      15,
+    ),
+  },
+]
+
+export interface Cottage {
+  outline: Ring
+  at: Point
+  place: 'village' | 'town' | 'lane'
+}
+
+/** Houses line up along the streets of the village, the town and the lane outside the south gate. */
+function cottages(): Cottage[] {
+  const settled: [Cottage['place'], string, number, number][] = [
+    ['village', '芦岸路', 12, 19],
+    ['village', '望山路', 11, 20],
+    ['town', '澜汀路', 26, 34],
+    ['town', '书香里', 22, 28],
+    ['town', '梧桐巷', 19, 26],
+    ['town', '东环路', 26, 44],
+    ['lane', '南巷', 16, 21],
+    ['lane', '南门街', 18, 24],
+    ['lane', '渡口路', 13, 30],
+  ]
+  const found: Cottage[] = []
+  for (const [where, street, size, step] of settled) {
+    const { line, width } = highways.find(({ name }) => name === street)!
+    const random = chance(street)
+    for (const side of [1, -1]) {
+      for (const row of [0, 1]) {
+        const distance = side * (width / 2 + 9 + size * (0.5 + row * 1.5))
+        for (const { at, turn } of along(beside(line, distance), step)) {
+          const keep = random() < (row ? 0.6 : 0.86)
+          const [wide, deep] = [size * (0.8 + random() * 0.5), size * (0.5 + random() * 0.35)]
+          const far =
+            (where === 'village' && (at[0] < -760 || at[0] > 560 || at[1] < 1700)) ||
+            (where === 'town' && Math.hypot(at[0] - 1300, at[1] + 250) > 980) ||
+            (where === 'lane' && at[1] < -1420)
+          const crowded = found.some(
+            (other) => Math.hypot(other.at[0] - at[0], other.at[1] - at[1]) < size * 1.15,
+          )
+          const onStreet = highways.some(
+            (way) => distanceTo(at, way.line, false) < way.width / 2 + size * 0.6,
+          )
+          const inWater = distanceTo(at, river, false) < 50 || ponds.some(({ shore }) => inside(at, shore))
+          const home = inside(at, campusGround) || distanceTo(at, campusGround) < 30
+          if (!keep || far || crowded || onStreet || inWater || home) continue
+          const outline = (
+            [
+              [-1, -1],
+              [1, -1],
+              [1, 1],
+              [-1, 1],
+            ] as Point[]
+          ).map(([x, y]) => place([(x * wide) / 2, (y * deep) / 2], at, turn))
+          found.push({ outline, at, place: where })
+        }
+      }
+    }
+  }
+  return found
+}
+
+export const houses = cottages()
+
+export const layers = {
+  land: [
+    flat([
+      [west, south],
+      [east, south],
+      [east, north],
+      [west, north],
+    ]),
+  ],
+  green: [...groves.map(flat), ...fields],
+  water: [strip(river, 46), ...ponds.map(({ shore }) => flat(shore))],
+  roads: highways.map(({ line, width }) => strip(line, width)),
+  paths: trails.map((line) => strip(line, 3)),
+  buildings: houses.map(({ outline }) => flat(outline)),
+}
+
+export const village = { name: names.village, at: [20, 2010] as Point }
