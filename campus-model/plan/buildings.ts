@@ -64,7 +64,7 @@ const south: Omit<Plan, 'phase'>[] = [
   { key: 'waterside-terrace', look: 'terrace', shape: round(30, 11, 30), at: [164, -440], height: 0.18, evidence: 'unknown' },
 
   // Behind it, on both sides of the axis from the tower.
-  { key: 'administration', name: '行政楼', english: 'Administration Building', look: 'stone', shape: courtyard(62, 48, 12, 16), at: [164, -322], height: 14.6, levels: 3, evidence: 'mapped' },
+  { key: 'administration', name: '行政楼', english: 'Administration Building', look: 'stone', shape: courtyard(62, 48, 12, 16), at: [164, -316], height: 14.6, levels: 3, evidence: 'mapped' },
   { key: 'assembly', name: '大学会堂', english: 'University Hall', look: 'stone', shape: house(58, 34, 26, 13), at: [164, -216], height: 18.4, levels: 2, evidence: 'mapped', parts: 5 },
   { key: 'T1', name: 'T1 博简楼', english: 'Bojian Building', look: 'stone', shape: comb(78, 40, 13, 3), at: [304, -306], height: 14.2, levels: 3 },
   { key: 'T2', name: 'T2 工训楼', english: 'Workshop Building', look: 'teaching', shape: comb(84, 46, 15, 4), at: [566, -396], height: 16.8, levels: 4, evidence: 'mixed', parts: 7 },
@@ -152,7 +152,7 @@ const north: Omit<Plan, 'phase'>[] = [
   { key: 'site-residence-1', look: 'site', shape: house(60, 14, 9, 10), at: [110, 1080], height: 0.18, evidence: 'unknown' },
   { key: 'site-residence-2', look: 'site', shape: house(60, 14, 9, 10), at: [110, 1146], height: 0.18, evidence: 'unknown' },
   { key: 'site-hall', look: 'site', shape: round(46, 38, 48), at: [-140, 1150], height: 0.18, evidence: 'unknown' },
-  { key: 'north-terrace', look: 'terrace', shape: round(28, 20, 40), at: [30, 1010], height: 0.18, evidence: 'unknown' },
+  { key: 'north-terrace', look: 'terrace', shape: round(28, 20, 40), at: [86, 1012], height: 0.18, evidence: 'unknown' },
 ]
 
 export const plans: Plan[] = [

@@ -1,0 +1,69 @@
+import { type RefObject, useLayoutEffect } from 'react'
+import { useLocation } from 'react-router'
+import { isRendered, isTopmostLayer } from './layers'
+
+const CONTROLS =
+  'button:not(:disabled), a[href], input:not(:disabled), textarea:not(:disabled), select:not(:disabled)'
+const MORE_CONTROLS = `${CONTROLS}, summary, [tabindex="0"]`
+
+export const controlsIn = (dialog: Element, { more = false } = {}) =>
+  [...dialog.querySelectorAll<HTMLElement>(more ? MORE_CONTROLS : CONTROLS)].filter(isRendered)
+
+export function returnFocus(element: Element | null) {
+  if (element instanceof HTMLElement && element.isConnected) element.focus({ preventScroll: true })
+}
+
+/** Makes elements inert and keeps the page from scrolling; the function returned puts back what was there. */
+export function holdPage(behind: Iterable<Element>) {
+  const before = [...behind].map((element) => [element, element.hasAttribute('inert')] as const)
+  const { overflow } = document.body.style
+  for (const [element] of before) element.toggleAttribute('inert', true)
+  document.body.style.overflow = 'hidden'
+  return () => {
+    for (const [element, wasInert] of before) element.toggleAttribute('inert', wasInert)
+    document.body.style.overflow = overflow
+  }
+}
+
+/** Lets Tab go round within the controls; focus that is outside comes back to them. */
+export function goRound(event: KeyboardEvent, controls: HTMLElement[], isOutside = false) {
+  const [first] = controls
+  const last = controls.at(-1)
+  const at = document.activeElement
+  const next = event.shiftKey ? (at === first || isOutside) && last : (at === last || isOutside) && first
+  if (!next) return
+  event.preventDefault()
+  next.focus()
+}
+
+export function onTab(listener: (event: KeyboardEvent) => void) {
+  const listen = (event: KeyboardEvent) => {
+    if (event.key === 'Tab') listener(event)
+  }
+  document.addEventListener('keydown', listen)
+  return () => document.removeEventListener('keydown', listen)
+}
+
+/** In the staff portals every dialog takes the keyboard and holds the page behind it. */
+export function useStaffFocusTrap(dialogRef: RefObject<HTMLElement | null>) {
+  const isStaff = /^\/v2\/(admin|teacher)(\/|$)/.test(useLocation().pathname)
+  useLayoutEffect(() => {
+    const dialog = dialogRef.current
+    if (!isStaff || !dialog) return
+    const opener = document.activeElement
+    const layer = dialog.parentElement
+    const release = holdPage([...document.body.children].filter((element) => element !== layer))
+    controlsIn(dialog, { more: true })[0]?.focus({ preventScroll: true })
+    const stop = onTab((event) => {
+      if (!isTopmostLayer(dialog)) return
+      const controls = controlsIn(dialog, { more: true })
+      if (controls.length === 0) event.preventDefault()
+      else goRound(event, controls, !dialog.contains(document.activeElement))
+    })
+    return () => {
+      stop()
+      release()
+      returnFocus(opener)
+    }
+  }, [dialogRef, isStaff])
+}

@@ -1,0 +1,195 @@
+import type { Faces } from './faces.ts'
+import type { Material } from './materials.ts'
+
+export interface Stand {
+  /** Scene position, turn round the upright in degrees, and size per axis. */
+  at: [number, number, number]
+  turn: number
+  scale: [number, number, number]
+  tint: number[]
+}
+
+export interface ModelNode {
+  name: string
+  /** What the map reads about the thing: kind, ids, phase and states. */
+  extras: Record<string, unknown>
+  surfaces: Map<Material, Faces>
+  /** Where copies stand; without them the thing stands once, in place. */
+  stands?: Stand[]
+}
+
+const [byte, unsignedByte, unsignedShort, unsignedInt, float] = [5120, 5121, 5123, 5125, 5126]
+const [vertices, indices] = [34962, 34963]
+
+const linear = (channel: number) =>
+  channel <= 0.04045 ? channel / 12.92 : ((channel + 0.055) / 1.055) ** 2.4
+
+export const linearColor = (hex: string) =>
+  [1, 3, 5].map((from) => Number(linear(Number.parseInt(hex.slice(from, from + 2), 16) / 255).toFixed(5)))
+
+/** Writes nodes as one binary glTF file. The same nodes give the same bytes. */
+export function glb(name: string, nodes: ModelNode[]): Uint8Array {
+  const chunks: Uint8Array[] = []
+  let length = 0
+  const accessors: object[] = []
+  const bufferViews: object[] = []
+  const meshes: object[] = []
+  const materials: Material[] = []
+  const images: { bytes: Uint8Array; bufferView: number }[] = []
+  const extensions = new Set<string>()
+
+  function view(content: ArrayBufferView, more: object = {}) {
+    const bytes = new Uint8Array(content.buffer, content.byteOffset, content.byteLength)
+    bufferViews.push({ buffer: 0, byteOffset: length, byteLength: bytes.length, ...more })
+    const padded = new Uint8Array(Math.ceil(bytes.length / 4) * 4)
+    padded.set(bytes)
+    chunks.push(padded)
+    length += padded.length
+    return bufferViews.length - 1
+  }
+
+  function accessor(
+    bufferView: number,
+    componentType: number,
+    type: string,
+    count: number,
+    more: object = {},
+  ) {
+    accessors.push({ bufferView, componentType, count, type, ...more })
+    return accessors.length - 1
+  }
+
+  function floats(values: number[], type: 'SCALAR' | 'VEC2' | 'VEC3', more: object = {}, target?: number) {
+    const size = { SCALAR: 1, VEC2: 2, VEC3: 3 }[type]
+    return accessor(view(Float32Array.from(values), { target }), float, type, values.length / size, more)
+  }
+
+  /** Directions need no more than a byte for each axis; a fourth byte keeps them aligned. */
+  function directions(values: number[]) {
+    const packed = new Int8Array((values.length / 3) * 4)
+    values.forEach((value, index) => {
+      packed[Math.floor(index / 3) * 4 + (index % 3)] = Math.round(value * 127)
+    })
+    extensions.add('KHR_mesh_quantization')
+    const bufferView = view(packed, { byteStride: 4, target: vertices })
+    return accessor(bufferView, byte, 'VEC3', values.length / 3, { normalized: true })
+  }
+
+  function textureOf(bytes: Uint8Array) {
+    if (!images.some((image) => image.bytes === bytes)) images.push({ bytes, bufferView: view(bytes) })
+    return { index: images.findIndex((image) => image.bytes === bytes) }
+  }
+
+  function materialIndex(material: Material) {
+    if (!materials.includes(material)) materials.push(material)
+    return materials.indexOf(material)
+  }
+
+  const describe = ({ name, color, roughness, metalness, normalMap, bothSides }: Material) => ({
+    name,
+    pbrMetallicRoughness: {
+      baseColorFactor: [...linearColor(color), 1],
+      roughnessFactor: roughness ?? 0.85,
+      metallicFactor: metalness ?? 0,
+    },
+    normalTexture: normalMap && textureOf(normalMap),
+    doubleSided: bothSides,
+  })
+
+  function primitive(material: Material, { positions, normals, uvs, colors, owners, indices: order }: Faces) {
+    const count = positions.length / 3
+    const edge = (pick: (a: number, b: number) => number) =>
+      [0, 1, 2].map((axis) => {
+        let result = positions[axis]!
+        for (let index = axis; index < positions.length; index += 3) result = pick(result, positions[index]!)
+        return Math.fround(result)
+      })
+    const attributes: Record<string, number> = {
+      POSITION: floats(positions, 'VEC3', { min: edge(Math.min), max: edge(Math.max) }, vertices),
+      NORMAL: directions(normals),
+    }
+    if (material.normalMap) attributes.TEXCOORD_0 = floats(uvs, 'VEC2', {}, vertices)
+    if (colors.length) {
+      const shades = Uint8Array.from(colors, (value) => Math.round(value * 255))
+      const bufferView = view(shades, { target: vertices })
+      attributes.COLOR_0 = accessor(bufferView, unsignedByte, 'VEC4', count, { normalized: true })
+    }
+    if (owners.length) attributes._KOLU_ID = floats(owners, 'SCALAR', {}, vertices)
+    const short = count < 65536
+    const packed = short ? Uint16Array.from(order) : Uint32Array.from(order)
+    const type = short ? unsignedShort : unsignedInt
+    return {
+      attributes,
+      indices: accessor(view(packed, { target: indices }), type, 'SCALAR', order.length),
+      material: materialIndex(material),
+    }
+  }
+
+  function instancing(stands: Stand[]) {
+    extensions.add('EXT_mesh_gpu_instancing')
+    const turns = Int8Array.from(
+      stands.flatMap(({ turn }) => {
+        const half = (turn * Math.PI) / 360
+        return [0, Math.round(Math.sin(half) * 127), 0, Math.round(Math.cos(half) * 127)]
+      }),
+    )
+    const attributes = {
+      TRANSLATION: floats(
+        stands.flatMap(({ at }) => at),
+        'VEC3',
+      ),
+      ROTATION: accessor(view(turns), byte, 'VEC4', stands.length, { normalized: true }),
+      SCALE: floats(
+        stands.flatMap(({ scale }) => scale),
+        'VEC3',
+      ),
+      _COLOR_0: floats(
+        stands.flatMap(({ tint }) => tint),
+        'VEC3',
+      ),
+    }
+    return { EXT_mesh_gpu_instancing: { attributes } }
+  }
+
+  const described = nodes.map(({ name, extras, surfaces, stands }) => {
+    const primitives = [...surfaces].map(([material, faces]) => primitive(material, faces))
+    meshes.push({ name, primitives })
+    return { name, extras, mesh: meshes.length - 1, extensions: stands && instancing(stands) }
+  })
+  const describedMaterials = materials.map(describe)
+  const json = {
+    asset: { version: '2.0', generator: 'campus-model' },
+    extensionsUsed: [...extensions],
+    extensionsRequired: [...extensions],
+    scene: 0,
+    scenes: [{ name, nodes: described.map((_, index) => index) }],
+    nodes: described,
+    meshes,
+    materials: describedMaterials,
+    ...(images.length && {
+      images: images.map(({ bufferView }) => ({ mimeType: 'image/png', bufferView })),
+      samplers: [{ magFilter: 9729, minFilter: 9987, wrapS: 10497, wrapT: 10497 }],
+      textures: images.map((_, source) => ({ sampler: 0, source })),
+    }),
+    accessors,
+    bufferViews,
+    buffers: [{ byteLength: length }],
+  }
+  return pack(json, chunks, length)
+}
+
+function pack(json: object, chunks: Uint8Array[], length: number) {
+  const text = Buffer.from(JSON.stringify(json))
+  const description = Buffer.alloc(Math.ceil(text.length / 4) * 4, ' ')
+  text.copy(description)
+  const header = Buffer.alloc(20)
+  header.write('glTF', 0)
+  header.writeUInt32LE(2, 4)
+  header.writeUInt32LE(28 + description.length + length, 8)
+  header.writeUInt32LE(description.length, 12)
+  header.write('JSON', 16)
+  const binary = Buffer.alloc(8)
+  binary.writeUInt32LE(length, 0)
+  binary.write('BIN\0', 4)
+  return Buffer.concat([header, description, binary, ...chunks])
+}

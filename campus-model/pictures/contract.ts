@@ -1,0 +1,12 @@
+import { execFileSync } from 'node:child_process'
+import { projectFolder, write } from '../write.ts'
+
+export const constant = (declaration: string, value: unknown) =>
+  `export const ${declaration} = ${JSON.stringify(value)}\n`
+
+/** Writes a module of `contracts/` in the house's own format. */
+export function writeContract(name: string, parts: string[]) {
+  const path = `contracts/${name}.ts`
+  write(path, ['// Written by `npm run campus pictures`.', ...parts].join('\n'))
+  execFileSync('npx', ['biome', 'check', '--write', '--log-level=error', path], { cwd: projectFolder })
+}
