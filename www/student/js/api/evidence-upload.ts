@@ -1,0 +1,70 @@
+import type { MediaEvidence, MediaUploadRequest, MediaUploadReservation } from '../../../../contracts/sports'
+import { type ReportProgress, uploadObject } from '../upload-progress'
+import { call } from './call'
+import { ApiError, isApiError } from './errors'
+import { proxyObjectUrl } from './request'
+
+// The steps that evidence and documents of an application share
+
+const VERIFICATION_READS = 20
+const VERIFICATION_PAUSE = 750
+
+export const mediaFailure = (code: string, details = {}, status = 422) =>
+  new ApiError(status, { code, details })
+
+export async function sha256Hex(file: Blob): Promise<string> {
+  if (!globalThis.crypto?.subtle) throw mediaFailure('MEDIA_HASH_UNAVAILABLE', {}, 0)
+  const digest = await crypto.subtle.digest('SHA-256', await file.arrayBuffer())
+  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')
+}
+
+export const normalizeUploadEtag = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .replaceAll('"', '')
+    .trim() || null
+
+export const reserveUpload = (body: MediaUploadRequest, key: string) =>
+  call('POST /media-uploads', { key, body })
+
+/** Sends the bytes; gives the mark by which the store names them. */
+export async function sendToStore(
+  { uploadUrl, uploadMethod, requiredHeaders }: MediaUploadReservation,
+  body: Blob,
+  onProgress: ReportProgress,
+): Promise<string> {
+  const answer = await uploadObject(proxyObjectUrl(uploadUrl), {
+    method: uploadMethod || 'PUT',
+    headers: requiredHeaders,
+    body,
+    onProgress,
+  })
+  if (!answer.ok) throw mediaFailure('MEDIA_UPLOAD_FAILED', {}, answer.status)
+  const etag = normalizeUploadEtag(answer.headers.get('ETag'))
+  if (!etag) throw mediaFailure('MEDIA_ETAG_MISSING', {}, 502)
+  return etag
+}
+
+export const confirmUpload = ({ uploadSessionId }: MediaUploadReservation, etag: string, key: string) =>
+  call('POST /media-uploads/:id/confirm', { params: { id: uploadSessionId }, key, body: { etag } })
+
+/** The upload is void and has to begin anew. */
+export const voidsUpload = (error: unknown, codes: readonly string[]) =>
+  isApiError(error) &&
+  (codes.includes(error.code) || (error.code === 'MEDIA_UPLOAD_FAILED' && error.status === 403))
+
+export const getMediaEvidence = (id: string) => call('GET /media/:id', { params: { id } })
+
+/** Reads the file's state until the worker is done with it; null when that takes too long. */
+export async function waitForWorker(
+  mediaId: string,
+  onRead: (media: MediaEvidence) => void = () => {},
+): Promise<MediaEvidence | null> {
+  for (let read = 0; read < VERIFICATION_READS; read += 1) {
+    const media = await getMediaEvidence(mediaId)
+    onRead(media)
+    if (media.uploadStatus === 'AVAILABLE' || media.uploadStatus === 'FAILED') return media
+    await new Promise((resolve) => setTimeout(resolve, VERIFICATION_PAUSE))
+  }
+  return null
+}
