@@ -22,7 +22,7 @@ function chunk(type: string, content: Buffer) {
 }
 
 /** A small PNG of lanes on a running track, each seed with its own light: evidence for the demo records. */
-export function trackPicture(seed: number, width = 360, height = 480): Buffer {
+export function trackPicture(seed: number, width = 240, height = 320): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3))
   const hue = [
     [196, 84, 62],
@@ -35,7 +35,7 @@ export function trackPicture(seed: number, width = 360, height = 480): Buffer {
       const at = y * (1 + width * 3) + 1 + x * 3
       const horizon = height * 0.34
       const depth = (y - horizon) / (height - horizon)
-      const lane = (x - width * (0.5 + (seed % 5) * 0.03)) / (0.12 + Math.max(0, depth)) / 46
+      const lane = (x - width * (0.5 + (seed % 5) * 0.03)) / (0.12 + Math.max(0, depth)) / 31
       const line = Math.abs(lane - Math.round(lane)) < 0.045
       const light = 0.78 + 0.3 * depth
       for (let part = 0; part < 3; part += 1) {

@@ -16,6 +16,8 @@ interface Session {
 /** Bearer tokens: the access token is short-lived, the refresh token is replaced at each use. */
 export function createGrants(sports: Sports) {
   const sessions = new Map<string, Session>()
+  /** The session of every access token there ever was: an old one has expired, not become unknown. */
+  const issued = new Map<string, string>()
 
   function issue(id: string, user: SportsUser) {
     const now = sports.clock.now()
@@ -28,6 +30,7 @@ export function createGrants(sports: Sports) {
       refreshEndsAt: now + 30 * 24 * 60 * minute,
     }
     sessions.set(id, session)
+    issued.set(session.accessToken, id)
     return {
       sessionId: id,
       accessToken: session.accessToken,
@@ -58,9 +61,13 @@ export function createGrants(sports: Sports) {
     check(authorization: string | undefined) {
       const token = /^Bearer (.+)$/.exec(authorization ?? '')?.[1]
       if (!token) fail(401, 'AUTH_REQUIRED', 'A token is needed.')
-      const session = [...sessions.values()].find((one) => one.accessToken === token)
-      if (!session) fail(401, 'AUTH_TOKEN_INVALID', 'The token is unknown.')
-      if (session.accessEndsAt < sports.clock.now()) fail(401, 'AUTH_TOKEN_EXPIRED', 'The token has expired.')
+      const id = issued.get(token)
+      if (!id) fail(401, 'AUTH_TOKEN_INVALID', 'The token is unknown.')
+      const session = sessions.get(id)
+      if (!session) fail(401, 'AUTH_SESSION_REVOKED', 'The session has ended.')
+      if (session.accessToken !== token || session.accessEndsAt < sports.clock.now()) {
+        fail(401, 'AUTH_TOKEN_EXPIRED', 'The token has expired.')
+      }
       return userOf(session)
     },
     end(refreshToken: string) {

@@ -165,7 +165,7 @@ function addRecord(
 const pictures = new Map<number, Buffer>()
 
 function addPicture(sports: Sports, userId: string, sessionId: string, seed: number): string {
-  const look = seed % 20
+  const look = seed % 8
   const bytes = pictures.get(look) ?? trackPicture(look)
   pictures.set(look, bytes)
   const media = {

@@ -132,13 +132,14 @@ async function withPolicy<Answer>(
   const stable = stableRequestOptions(options)
   const auth = options.auth !== false
   const epoch = currentApiSessionEpoch()
-  const sessionId = auth ? readTokens()?.sessionId : null
+  const sent = auth ? readTokens() : null
+  let alreadyRefreshed = false
 
   try {
     return await attempt(path, stable)
   } catch (error) {
     const tokens = readTokens()
-    if (!isCurrentApiSessionEpoch(epoch) || (sessionId && tokens?.sessionId !== sessionId)) {
+    if (!isCurrentApiSessionEpoch(epoch) || (sent?.sessionId && tokens?.sessionId !== sent.sessionId)) {
       throw sessionChanged()
     }
     if (!auth || !tokens) throw error
@@ -147,10 +148,12 @@ async function withPolicy<Answer>(
       throw error
     }
     if (!isRefreshableAccessFailure(error)) throw error
+    // Of many calls in flight, some hear of the old token only after the refresh for the others is done.
+    alreadyRefreshed = sent !== null && tokens.accessToken !== sent.accessToken
   }
 
   try {
-    await sharedRefresh()
+    if (!alreadyRefreshed) await sharedRefresh()
   } catch (error) {
     if (isCurrentApiSessionEpoch(epoch) && endsSignIn(error)) clearApiSession()
     throw error

@@ -1,0 +1,161 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Client, type LocalBackend, startLocalBackend } from './local-backend'
+
+let backend: LocalBackend
+let client: Client
+
+beforeAll(async () => {
+  backend = await startLocalBackend()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+beforeEach(async () => {
+  client = await backend.reset()
+})
+afterAll(() => backend.close())
+
+const expireTokens = () => backend.grants.expireAll()
+
+test.each([
+  { name: 'l260104201', courses: 1, current: 1, minutes: 630, records: 19, todos: 1, memberships: 0 },
+  { name: 's250217306', courses: 2, current: 2, minutes: 147, records: 3, todos: 0, memberships: 2 },
+  { name: 'chen.he', courses: 1, current: 1, minutes: 0, records: 0, todos: 0, memberships: 0 },
+  { name: 'x260305118', courses: 1, current: 1, minutes: 0, records: 0, todos: 0, memberships: 0 },
+  { name: 'h240118902', courses: 1, current: 0, minutes: 0, records: 0, todos: 0, memberships: 0 },
+])('the workspace of $name assembles', async ({ name, courses, current, minutes, ...counts }) => {
+  await client.signIn(name)
+  const { workspace } = await client.loadApiWorkspace()
+  expect(workspace.moduleErrors).toEqual([])
+  expect(workspace.courses).toHaveLength(courses)
+  expect(workspace.courses.filter(({ isCurrent }) => isCurrent)).toHaveLength(current)
+  expect(Math.round(workspace.progress.totalValidHours * 60)).toBe(minutes)
+  expect(workspace.selectedEnrollmentId !== null).toBe(current > 0)
+  expect({
+    records: workspace.records.length,
+    todos: workspace.proofTodos.length,
+    memberships: workspace.memberships.length,
+  }).toEqual(counts)
+})
+
+test('twenty calls on an expired token make one refresh and one replay each', async () => {
+  await client.signIn('l260104201')
+  expireTokens()
+  backend.calls.length = 0
+  const notices = await client.listMyNotificationPage()
+  expireTokens()
+  backend.calls.length = 0
+
+  const unread = notices!.data.slice(0, 20).map(({ id }) => id)
+  await Promise.all(unread.map(client.markNotificationRead))
+
+  expect(backend.called('POST /auth/refresh')).toHaveLength(1)
+  for (const id of unread) {
+    const [first, replay, ...more] = backend.called(`POST /notifications/${id}/read`)
+    expect(more).toEqual([])
+    expect(replay!.headers['Idempotency-Key']).toBe(first!.headers['Idempotency-Key'])
+    expect(replay!.headers['X-Request-ID']).not.toBe(first!.headers['X-Request-ID'])
+  }
+})
+
+test('a refresh whose answer was lost is repeated with its key, also after a reload', async () => {
+  await client.signIn('l260104201')
+  expireTokens()
+  backend.fault('/auth/refresh', { drop: true })
+  await expect(client.getMe()).rejects.toThrow('Network request failed')
+  expect(client.hasApiSession()).toBe(true)
+
+  client = await backend.reload()
+  await expect(client.getMe()).resolves.toMatchObject({ user: { status: 'ACTIVE' } })
+  const keys = backend.called('POST /auth/refresh').map(({ headers }) => headers['Idempotency-Key'])
+  expect(keys).toHaveLength(2)
+  expect(new Set(keys).size).toBe(1)
+})
+
+test.each([
+  { status: 401, code: 'AUTH_SESSION_REVOKED', staysSignedIn: false },
+  { status: 403, code: 'AUTH_ACCOUNT_DISABLED', staysSignedIn: false },
+  { status: 401, code: 'AUTH_TOKEN_EXPIRED', staysSignedIn: true },
+  { status: 503, code: 'SYSTEM_MAINTENANCE', staysSignedIn: true },
+])('a refresh refused with $code', async ({ status, code, staysSignedIn }) => {
+  await client.signIn('l260104201')
+  expireTokens()
+  backend.fault('/auth/refresh', { status, code })
+  await expect(client.getMe()).rejects.toMatchObject({ code })
+  expect(client.hasApiSession()).toBe(staysSignedIn)
+})
+
+test('a refresh that brings half a grant fails and leaves the sign-in as it was', async () => {
+  await client.signIn('l260104201')
+  const before = localStorage.getItem('kolu.student.web.apiTokens')
+  expireTokens()
+  const half = vi.spyOn(backend.grants, 'refresh').mockReturnValue({ accessToken: 'only' } as never)
+  await expect(client.getMe()).rejects.toMatchObject({ status: 502, code: 'SYSTEM_INVALID_RESPONSE' })
+  half.mockRestore()
+  expect(localStorage.getItem('kolu.student.web.apiTokens')).toBe(before)
+})
+
+test('a failure of the last student never reaches the next one', async () => {
+  await client.signIn('l260104201')
+  backend.fault('/me', { delay: 50, status: 401, code: 'AUTH_REQUIRED' })
+  const late = client.getMe()
+  await client.logoutApi()
+  await client.signIn('s250217306')
+  await expect(late).rejects.toThrow('API_SESSION_EPOCH_CHANGED')
+  await expect(client.loadApiStudentIdentity()).resolves.toMatchObject({ student: { name: '苏漾' } })
+})
+
+test('signing out ends the session here at once and then on the server', async () => {
+  const { refreshToken } = await client.signIn('l260104201')
+  const ending = client.logoutApi()
+  expect(client.hasApiSession()).toBe(false)
+  await ending
+  expect(() => backend.grants.refresh(refreshToken)).toThrow()
+})
+
+test('maintenance is heard of, and the time for evidence stands still', async () => {
+  await client.signIn('l260104201')
+  Object.assign(backend.sports.systemMode, {
+    mode: 'MAINTENANCE',
+    updatedAt: backend.sports.clock.iso(),
+    announcement: { titleZh: '维护', titleEn: 'Maintenance', bodyZh: '稍后恢复', bodyEn: 'Back soon' },
+  })
+  const heard = vi.fn()
+  client.subscribeSystemMaintenance(heard)
+  await expect(client.getMe()).rejects.toMatchObject({ code: 'SYSTEM_MAINTENANCE' })
+  expect(heard).toHaveBeenCalledOnce()
+
+  backend.pass(900)
+  const first = vi.fn()
+  const status = await client.getSystemModeStatus(first)
+  expect(first).toHaveBeenCalledWith(
+    expect.objectContaining({ title: '维护', supplementTiming: { kind: 'unavailable' } }),
+  )
+  expect(status.supplementTiming).toEqual({ kind: 'paused', serverConfirmedRemainingSeconds: 208_800 })
+})
+
+test('a part that fails on its own is named; any other failure fails the load', async () => {
+  await client.signIn('l260104201')
+  backend.fault('/notifications', { status: 500 })
+  const { workspace } = await client.loadApiWorkspace()
+  expect([workspace.moduleErrors, workspace.notices]).toEqual([['通知'], []])
+
+  backend.fault('/courses', { status: 500, code: 'SYSTEM_DOWN' })
+  await expect(client.loadApiWorkspace()).rejects.toMatchObject({ code: 'SYSTEM_DOWN' })
+})
+
+test('a running exercise decides which course is shown, else the student does', async () => {
+  await client.signIn('s250217306')
+  const { workspace } = await client.loadApiWorkspace()
+  const [badminton, swimming] = workspace.courses.map(({ enrollmentId }) => enrollmentId!)
+  const shown = async (wanted: string) =>
+    (await client.loadApiWorkspace(null, wanted)).workspace.selectedEnrollmentId
+  expect(await shown(swimming!)).toBe(swimming)
+  await client.startServerSession(badminton!)
+  expect(await shown(swimming!)).toBe(badminton)
+})
+
+test('without a progress list the valid records are summed', async () => {
+  await client.signIn('l260104201')
+  backend.fault('/student-progress', { status: 501 })
+  const { workspace } = await client.loadApiWorkspace()
+  expect(workspace.progress).toMatchObject({ course: 6.5, general: 4, status: '已按有效打卡累计' })
+})
