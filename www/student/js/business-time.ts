@@ -3,18 +3,24 @@ export const BUSINESS_TIME_ZONE = 'Asia/Shanghai'
 
 type Instant = Date | number | string | null | undefined
 
-const clock = new Intl.DateTimeFormat('en-CA', {
-  timeZone: BUSINESS_TIME_ZONE,
-  year: 'numeric',
-  month: '2-digit',
-  day: '2-digit',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
+let clock: Intl.DateTimeFormat | undefined
+
+/** Made when it is first asked for: time zones are slow to load, and signing in needs none. */
+const businessClock = () => {
+  clock ??= new Intl.DateTimeFormat('en-CA', {
+    timeZone: BUSINESS_TIME_ZONE,
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    hourCycle: 'h23',
+  })
+  return clock
+}
 
 export function shanghaiParts(instant: Date | number) {
-  const part = Object.fromEntries(clock.formatToParts(instant).map(({ type, value }) => [type, value]))
+  const part = Object.fromEntries(businessClock().formatToParts(instant).map(({ type, value }) => [type, value]))
   const hour = part.hour === '24' ? '00' : part.hour // some engines write midnight so
   return { date: `${part.year}-${part.month}-${part.day}`, time: `${hour}:${part.minute}` }
 }

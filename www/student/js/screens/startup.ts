@@ -100,6 +100,18 @@ export function renderSyncStatusBanner({ state }: App) {
   })
 }
 
+/** In a tab's place until the student's data has been read for the first time. */
+export const renderWorkspaceLoading = () =>
+  `<div class="workspace-loading" role="status"><span class="sr-only">${tx('正在加载…', 'Loading…')}</span>
+    <div class="skel-field"><i></i><i></i></div><i></i><i></i><i></i>
+  </div>`
+
+export const renderWorkspaceMissing = () =>
+  `<div class="screen-failed">
+    <p>${tx('还没有读到你的课程与进度。', 'Your courses and progress have not loaded yet.')}</p>
+    <button type="button" class="primary-btn" data-action="root.retrySync">${tx('重新加载', 'Load again')}</button>
+  </div>`
+
 export function connectionMessage({ category }: ConnectionError) {
   const network = navigator.onLine === false || category === 'NETWORK' || category === 'TIMEOUT'
   return network

@@ -19,7 +19,13 @@ import {
 import { renderLogin } from '../screens/login'
 import { renderNotificationSheet } from '../screens/notifications'
 import { renderRecoveryRequest } from '../screens/recovery'
-import { renderLocalPreviewBanner, renderStartupSplash, renderSyncStatusBanner } from '../screens/startup'
+import {
+  renderLocalPreviewBanner,
+  renderStartupSplash,
+  renderSyncStatusBanner,
+  renderWorkspaceLoading,
+  renderWorkspaceMissing,
+} from '../screens/startup'
 import { renderVerificationLogin } from '../screens/verification'
 import { loadSession } from '../session'
 import { esc } from '../ui'
@@ -186,7 +192,7 @@ export function createScreens(app: App): Screens {
         ${state.lastError || state.isShowingCachedData ? renderSyncStatusBanner(app) : ''}
         ${moduleErrors(app)}
         <div class="tab-host${focused ? ' checkin-focus-host' : ''}" ${data({ scrollKey: `tab-${state.tab}` })}>
-          ${focused ? '' : renderCourseSwitcher(app)}${app.renderTabContent()}
+          ${focused ? '' : renderCourseSwitcher(app)}${firstLoad(app) ?? app.renderTabContent()}
         </div>
         ${state.tab === 'dashboard' ? renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
         ${app.bottomNavHtml()}
@@ -206,6 +212,13 @@ export function createScreens(app: App): Screens {
 
     renderDialog: () => (state.dialog ? dialogMarkup(state.dialog) : ''),
   }
+}
+
+/** A tab without any data would tell a student to join a course that was joined long ago. */
+function firstLoad({ state }: App) {
+  if (state.workspace.student.id) return null
+  if (state.isLoading) return renderWorkspaceLoading()
+  return state.tab === 'profile' ? null : renderWorkspaceMissing()
 }
 
 function moduleErrors({ state }: App) {
