@@ -20,7 +20,11 @@ const businessClock = () => {
 }
 
 export function shanghaiParts(instant: Date | number) {
-  const part = Object.fromEntries(businessClock().formatToParts(instant).map(({ type, value }) => [type, value]))
+  const part = Object.fromEntries(
+    businessClock()
+      .formatToParts(instant)
+      .map(({ type, value }) => [type, value]),
+  )
   const hour = part.hour === '24' ? '00' : part.hour // some engines write midnight so
   return { date: `${part.year}-${part.month}-${part.day}`, time: `${hour}:${part.minute}` }
 }

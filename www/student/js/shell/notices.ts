@@ -5,7 +5,8 @@ import type { App } from './contract'
 type Notices = Pick<App, 'visibleNotices' | 'unreadNoticeCount' | 'markNoticeRead' | 'markAllNoticesRead'>
 
 export function createNotices(app: App): Notices {
-  const unread = () => app.visibleNotices().filter((notice) => notice.isUnread)
+  const unread = () =>
+    toVisibleStudentNotices(app.state.workspace.notices.filter((notice) => notice.isUnread))
 
   return {
     visibleNotices: () => toVisibleStudentNotices(app.state.workspace.notices),
