@@ -136,8 +136,9 @@ export const routes: OperationsModule['routes'] = {
   'GET /media/:id': route({
     run({ sports, user, params }) {
       const media = ownMedia(sports, user, params.id!)
+      const answer = mediaAnswer(media)
       processMedia(media)
-      return mediaAnswer(media)
+      return answer
     },
   }),
 

@@ -1,0 +1,266 @@
+import 'fake-indexeddb/auto'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { mediaOf, objectKeyOf } from '../../../../backends/sports/media'
+import { trackPicture } from '../../../../backends/sports/picture'
+import type { ProofDraft } from '../proof-draft'
+import type { UploadProgress } from '../upload-progress'
+import { type Client, type LocalBackend, startLocalBackend } from './local-backend'
+
+const owner = '2026010421'
+const photo = new Uint8Array(trackPicture(3, 60, 40))
+
+let backend: LocalBackend
+let client: Client
+
+beforeAll(async () => {
+  backend = await startLocalBackend()
+})
+beforeEach(async () => {
+  client = await backend.reset()
+  vi.stubGlobal('indexedDB', new IDBFactory())
+  await client.signIn('l260104201')
+  mediaOf(backend.sports).processingReads = 0
+})
+afterAll(() => backend.close())
+
+async function finishedRun(minutes = 40) {
+  const { workspace } = await client.loadApiWorkspace()
+  const started = await client.startServerSession(workspace.selectedEnrollmentId!)
+  backend.pass(minutes * 60)
+  return client.finishServerSession(started.id, started.version)
+}
+
+const draftOf = (further: Partial<ProofDraft> = {}): ProofDraft => ({
+  id: 'draft-1',
+  type: 'image',
+  fileName: 'proof_photo.png',
+  byteCount: photo.length,
+  durationSeconds: null,
+  blob: new Blob([photo], { type: 'image/png' }),
+  url: '',
+  ...further,
+})
+
+/** As the check-in does it: every checkpoint is kept on the device. */
+function send(sessionId: string, draft: ProofDraft, phases: UploadProgress['phase'][] = []) {
+  return client.uploadMediaDraft(sessionId, draft, draft.blob!, {
+    onProgress: ({ phase }) => phases.push(phase),
+    onCheckpoint: (kept) => client.saveProofDraft(owner, sessionId, kept),
+  })
+}
+
+const newMedia = (sessionId: string) =>
+  [...mediaOf(backend.sports).all.values()].filter((media) => media.sessionId === sessionId)
+
+const cuts = [
+  { step: 'reservation', path: '/media-uploads', method: 'POST' },
+  { step: 'transfer', path: '/minio', method: 'PUT' },
+  { step: 'confirmation', path: '/media-uploads/', method: 'POST' },
+  { step: 'binding', path: '/media/', method: 'POST' },
+  { step: 'verification', path: '/media/', method: 'GET' },
+].flatMap((cut) => [
+  { ...cut, how: 'refused', fault: { status: 500 } },
+  { ...cut, how: 'applied, its answer lost', fault: { drop: true } },
+])
+
+test.each(cuts)('$step $how: a reload later the same upload ends well', async ({ path, method, fault }) => {
+  const { id: sessionId } = await finishedRun()
+  await client.saveProofDraft(owner, sessionId, draftOf())
+  backend.fault(path, { method, ...fault })
+  await expect(send(sessionId, draftOf())).rejects.toThrow()
+
+  client = await backend.reload()
+  const [kept] = await client.loadProofDrafts(owner, sessionId)
+  const { mediaId } = await send(sessionId, kept!)
+
+  const [media, ...more] = newMedia(sessionId)
+  expect(more).toEqual([])
+  expect(media).toMatchObject({ id: mediaId, boundTo: sessionId, state: 'CONFIRMED' })
+  expect(new Uint8Array(backend.sports.objects.get(objectKeyOf(media!))!.bytes)).toEqual(photo)
+})
+
+test('bytes that the store has are not sent again', async () => {
+  const { id: sessionId } = await finishedRun()
+  const draft = draftOf()
+  backend.fault('/media-uploads/', { method: 'POST', status: 409, code: 'CONFLICT_REQUEST_IN_PROGRESS' })
+  await expect(send(sessionId, draft)).rejects.toMatchObject({ status: 409 })
+  backend.calls.length = 0
+  const phases: UploadProgress['phase'][] = []
+  await send(sessionId, draft, phases)
+  expect(backend.called('PUT')).toEqual([])
+  expect(phases).toEqual(['READING', 'CONFIRMING', 'PROCESSING', 'SUCCESS'])
+})
+
+test.each([
+  { name: 'the address was refused', fault: { path: '/minio', status: 403 }, reservations: 2 },
+  {
+    name: 'the upload was over',
+    fault: { path: '/media-uploads/', status: 410, code: 'MEDIA_UPLOAD_SESSION_EXPIRED' },
+    reservations: 2,
+  },
+  { name: 'the store was down', fault: { path: '/minio', status: 500 }, reservations: 1 },
+])('$name: $reservations reservation(s) in all', async ({ fault: { path, ...fault }, reservations }) => {
+  const { id: sessionId } = await finishedRun()
+  const draft = draftOf()
+  backend.fault(path, fault)
+  await expect(send(sessionId, draft)).rejects.toThrow()
+  expect(draft.uploadFailure).not.toBeNull()
+  await send(sessionId, draft)
+  expect(newMedia(sessionId)).toHaveLength(reservations)
+})
+
+test('a reservation that ran out before the bytes were sent is made anew', async () => {
+  const { id: sessionId } = await finishedRun()
+  const draft = draftOf()
+  backend.fault('/minio', { status: 500 })
+  await expect(send(sessionId, draft)).rejects.toThrow()
+  backend.pass(20 * 60)
+  await send(sessionId, draft)
+  expect(newMedia(sessionId)).toHaveLength(2)
+})
+
+test('what the worker refuses stays refused', async () => {
+  const { id: sessionId } = await finishedRun()
+  const draft = draftOf()
+  mediaOf(backend.sports).nextFailures.push('MEDIA_LOCATION_METADATA_NOT_ALLOWED')
+  const refused = {
+    code: 'MEDIA_FAILURE_NOT_RETRYABLE',
+    details: { failureCode: 'MEDIA_LOCATION_METADATA_NOT_ALLOWED' },
+  }
+  await expect(send(sessionId, draft)).rejects.toMatchObject(refused)
+  backend.calls.length = 0
+  await expect(send(sessionId, draft)).rejects.toMatchObject(refused)
+  expect(backend.calls).toEqual([])
+})
+
+test('a worker that takes long is no failure: the next try only asks again', async () => {
+  const { id: sessionId } = await finishedRun()
+  mediaOf(backend.sports).processingReads = 20
+  const real = setTimeout
+  const waits = vi
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((run: () => void, delay: number) => real(run, delay === 750 ? 0 : delay)) as never)
+  const draft = draftOf()
+  const phases: UploadProgress['phase'][] = []
+  await expect(send(sessionId, draft, phases)).rejects.toMatchObject({
+    code: 'MEDIA_VERIFICATION_INCOMPLETE',
+  })
+  waits.mockRestore()
+  expect([phases.at(-1), draft.uploadFailure]).toEqual(['PROCESSING', null])
+
+  backend.calls.length = 0
+  await send(sessionId, draft)
+  expect(backend.calls.map(({ route }) => route.split('/')[0])).toEqual(['GET '])
+})
+
+test('from the start to the credit: a run is submitted once, however often it is tried', async () => {
+  const session = await finishedRun(75)
+  const key = 'a5b1c2d3-0000-4000-8000-000000000001'
+  const input = {
+    sessionId: session.id,
+    creditType: 'course',
+    sportType: 'badminton',
+    description: '双打',
+  } as const
+  backend.fault('/exercise-records', { method: 'POST', drop: true })
+  await expect(client.createRecordDraft(input, key)).rejects.toThrow()
+  const record = await client.createRecordDraft(input, key)
+
+  const draft = draftOf()
+  const { mediaId } = await send(session.id, draft)
+  const other = draftOf({ id: 'draft-2', blob: new Blob([photo], { type: 'image/png' }) })
+  const reconciled = await client.reconcileRecordDraftMedia(record.id, session.id, [other])
+  expect(reconciled).toMatchObject({ restored: 0, drafts: [{ id: 'draft-2', mediaId }] })
+  const onNewDevice = await client.reconcileRecordDraftMedia(record.id, session.id, [])
+  expect(onNewDevice).toMatchObject({ restored: 1, drafts: [{ id: `server-${mediaId}`, serverOnly: true }] })
+
+  const submitKey = 'a5b1c2d3-0000-4000-8000-000000000002'
+  backend.fault(`/exercise-records/${record.id}/submit`, { drop: true })
+  const submit = () => client.submitRecord(record.id, [mediaId], record.version, null, submitKey)
+  await expect(submit()).rejects.toThrow()
+  await expect(submit()).resolves.toMatchObject({ status: 'SUBMITTED', creditedDurationSeconds: 3600 })
+
+  const { workspace } = await client.loadApiWorkspace()
+  expect(workspace.records.filter(({ sessionId }) => sessionId === session.id)).toHaveLength(1)
+  expect(await client.loadServerRecordProofs(record.id)).toMatchObject([{ mediaId, fileName: '运动照片 1' }])
+  const { accessUrl } = await client.createMediaAccessUrl(mediaId)
+  expect((await fetch(accessUrl)).ok).toBe(true)
+})
+
+test('evidence is added only where it is awaited', async () => {
+  const { workspace } = await client.loadApiWorkspace()
+  const [todo] = workspace.proofTodos
+  const context = await client.getRecordEvidenceContext(todo!.recordId)
+  const { version, materials } = await client.getRecordWorkflow(todo!.recordId)
+  const { mediaId } = await send(context.sessionId, draftOf())
+  const mediaIds = [...materials.map((one) => one.mediaId), mediaId]
+  await client.submitRecordSupplement(todo!.recordId, mediaIds, version)
+  expect((await client.loadApiWorkspace()).workspace.proofTodos).toEqual([])
+  await expect(client.submitRecordSupplement(todo!.recordId, mediaIds, version + 1)).rejects.toMatchObject({
+    code: 'PROOF_ALREADY_SUBMITTED',
+  })
+})
+
+test('an exemption with its document, from draft to submission', async () => {
+  const { workspace } = await client.loadApiWorkspace()
+  const enrollmentId = workspace.selectedEnrollmentId!
+  const entry = {}
+  const file = new Blob(['%PDF-1.7 note'], { type: 'application/pdf' })
+  backend.fault('/media-uploads/', { drop: true })
+  await expect(client.uploadExemptionApplicationMediaDraft(enrollmentId, entry, file)).rejects.toThrow()
+  const { mediaId } = await client.uploadExemptionApplicationMediaDraft(enrollmentId, entry, file)
+  expect(backend.called('PUT')).toHaveLength(1)
+
+  const details = {
+    applicationSubtype: 'SCHOOL_TEAM',
+    organizationName: '校田径队',
+    reason: '集训',
+    mediaIds: [mediaId],
+  } as const
+  const created = await client.createExemptionApplication({
+    ...details,
+    mediaIds: [mediaId],
+    enrollmentId,
+    applicationType: 'EXERCISE_CHECK_IN',
+  })
+  const updated = await client.updateExemptionApplication(created.id, {
+    ...details,
+    mediaIds: [mediaId],
+    expectedVersion: created.version,
+  })
+  await client.submitExemptionApplication(created.id, updated.version)
+  const all = await client.listMyStructuredExemptionApplications()
+  expect(all.find(({ id }) => id === created.id)).toMatchObject({ status: 'SUBMITTED' })
+})
+
+test('feedback with an attachment; a sign-out in between ends it', async () => {
+  const file = new File(['time,place'], 'Report.CSV', { type: 'text/csv' })
+  const attachment = await client.uploadFeedbackAttachment(file)
+  const ticket = await client.createFeedback({
+    category: 'BUG',
+    content: '打不开',
+    attachmentIds: [attachment.id],
+  })
+  const [newest] = await client.listMyFeedback()
+  expect(newest).toMatchObject({
+    id: ticket.id,
+    attachments: [{ fileName: 'Report.CSV', mimeType: 'text/csv' }],
+  })
+  expect((await fetch((await client.accessFeedbackAttachment(attachment.id)).url)).ok).toBe(true)
+
+  backend.fault('/minio', { delay: 60 })
+  const late = client.uploadFeedbackAttachment(file)
+  await vi.waitFor(() => expect(backend.called('PUT')).toHaveLength(2))
+  client.clearApiSession()
+  await expect(late).rejects.toThrow('登录状态已变更 / Session changed')
+})
+
+test.each([
+  { name: 'plan.pdf', size: 20 * 2 ** 20 + 1, message: '20 MB' },
+  { name: 'run.mov', size: 50 * 2 ** 20 + 1, message: '50 MB' },
+  { name: 'empty.txt', size: 0, message: '附件不能为空' },
+  { name: 'wave.gif', size: 9, message: 'Unsupported' },
+  { name: 'p', size: 9, message: 'Unsupported' },
+])('the attachment $name of $size bytes is refused here', async ({ name, size, message }) => {
+  await expect(client.uploadFeedbackAttachment({ name, size } as File)).rejects.toThrow(message)
+})
