@@ -1,0 +1,83 @@
+import { hills, landscape } from './noise.ts'
+import type { Colour } from './surface.ts'
+
+const blend = (a: Colour, b: Colour, t: number): Colour => [
+  a[0] + (b[0] - a[0]) * t,
+  a[1] + (b[1] - a[1]) * t,
+  a[2] + (b[2] - a[2]) * t,
+]
+const between = (from: number, to: number, value: number) => {
+  const t = Math.min(1, Math.max(0, (value - from) / (to - from)))
+  return t * t * (3 - 2 * t)
+}
+const degrees = Math.PI / 180
+
+/** The map turns the sky until this place stands where its sun is. */
+const sunHeight = 40 * degrees
+
+const blue: Colour = [0.21, 0.42, 0.76]
+const haze: Colour = [0.78, 0.9, 0.98]
+const cloudShade: Colour = [0.66, 0.74, 0.84]
+const cloudLight: Colour = [1.32, 1.3, 1.25]
+const sunlight: Colour = [1, 0.9, 0.74]
+const farHills: Colour = [0.36, 0.53, 0.66]
+const nearHills: Colour = [0.22, 0.37, 0.39]
+const meadow: Colour = [0.2, 0.25, 0.17]
+
+/** High soft clouds with some blue between them, a veiled sun, and hills around the horizon. */
+export function sky(width: number) {
+  const height = width / 2
+  const colour = new Float32Array(width * height * 3)
+  const drift = landscape('cloud drift', 7, 2)
+  const clouds = landscape('clouds', 16, 6)
+  const farRidge = landscape('far ridge', 9, 4)
+  const nearRidge = landscape('near ridge', 6, 4)
+  const veil = hills('veil', 5)
+
+  function above(x: number, y: number, z: number): Colour {
+    const plane = 11 * (y + 0.2)
+    const [u, v] = [x / plane + 0.5, z / plane + 0.5]
+    const bend = drift(u, v) * 0.05
+    const density = clouds(u + bend, v - bend)
+    const towardSun = clouds(u + bend, v - bend + 0.012)
+    const cover = between(-0.22, 0.2, density + veil(u, v) * 0.12) * between(0, 0.16, y + 0.03)
+    const lit = between(-0.14, 0.2, density - towardSun + 0.05)
+    const clear = blend(haze, blue, between(0, 0.75, y) ** 0.75)
+    const cloud = blend(cloudShade, cloudLight, 0.25 + 0.75 * lit * (1 - 0.35 * between(0.1, 0.5, density)))
+    const covered = blend(clear, cloud, cover * 0.9)
+
+    const angle = Math.acos(Math.min(1, y * Math.sin(sunHeight) + z * Math.cos(sunHeight))) / degrees
+    const glow =
+      11 * Math.exp(-((angle / 3.2) ** 2)) + 1.1 * Math.exp(-angle / 9) + 0.25 * Math.exp(-angle / 30)
+    return blend(
+      covered,
+      [covered[0] + sunlight[0], covered[1] + sunlight[1], covered[2] + sunlight[2]],
+      glow,
+    )
+  }
+
+  for (let row = 0; row < height; row++) {
+    const up = (0.5 - (row + 0.5) / height) * Math.PI
+    for (let column = 0; column < width; column++) {
+      const around = (column + 0.5) / width
+      const angle = (around - 0.5) * 2 * Math.PI
+      const light = above(
+        Math.cos(angle) * Math.cos(up),
+        Math.max(0, Math.sin(up)),
+        Math.sin(angle) * Math.cos(up),
+      )
+      const pixel = 180 / height
+      const far = 3.6 + farRidge(around, 0.31) * 5
+      const near = 1.5 + nearRidge(around, 0.67) * 3
+      const elevation = up / degrees
+      let seen = blend(light, farHills, between(-pixel, pixel, far - elevation) * 0.8)
+      seen = blend(seen, nearHills, between(-pixel, pixel, near - elevation) * 0.75)
+      // Below the horizon every row is of one colour: nobody sees it, and it packs into nothing.
+      colour.set(
+        elevation < 0 ? blend(nearHills, meadow, between(0, 12, -elevation)) : seen,
+        (row * width + column) * 3,
+      )
+    }
+  }
+  return colour
+}
