@@ -126,12 +126,6 @@ async function makeNamed() {
     (await render('feedback-group', 1090, 'jpg')).bytes,
   )
   for (const [address, id] of Object.entries(marks)) media.put(address, readFileSync(drawingPath(id)))
-
-  const emblem = /\bd="([^"]+)"/.exec(readFileSync(drawingPath('sports-emblem'), 'utf8'))![1]
-  writeContract('sports-emblem', [
-    '/** The outline of the sports emblem in a box of 83 by 83, filled by the even-odd rule. */',
-    constant('EMBLEM_PATH', emblem),
-  ])
 }
 
 /** Writes every picture from its drawing, and the tables by which the programs find them. */
