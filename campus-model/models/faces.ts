@@ -1,9 +1,12 @@
 import { ShapeUtils, Vector2 } from 'three'
-import type { Polygon, Ring } from '../plan/shapes.ts'
+import type { Point, Polygon, Ring } from '../plan/shapes.ts'
 import type { Material } from './materials.ts'
 
 /** Metres east, north and up, the way the plan thinks; files carry scene axes. */
 export type Spot = [number, number, number]
+
+/** How much shows: what a walker sees, a house among others, or a shape in the distance. */
+export type View = 'near' | 'middle' | 'far'
 
 export interface Faces {
   positions: number[]
@@ -14,12 +17,19 @@ export interface Faces {
   owners: number[]
 }
 
+const millimetres = (value: number) => Math.round(value * 1000) / 1000
+
 const emptyFaces = (): Faces => ({ positions: [], normals: [], indices: [], uvs: [], colors: [], owners: [] })
 
-function normalOf([a, b, c]: Spot[]): Spot {
-  const [ux, uy, uz] = [b![0] - a![0], b![1] - a![1], b![2] - a![2]]
-  const [vx, vy, vz] = [c![0] - a![0], c![1] - a![1], c![2] - a![2]]
-  const normal: Spot = [uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx]
+/** Newell's sum, which also suits faces with a corner on a straight edge. */
+function normalOf(spots: Spot[]): Spot {
+  const normal: Spot = [0, 0, 0]
+  spots.forEach(([x, y, z], index) => {
+    const [nextX, nextY, nextZ] = spots[(index + 1) % spots.length]!
+    normal[0] += (y - nextY) * (z + nextZ)
+    normal[1] += (z - nextZ) * (x + nextX)
+    normal[2] += (x - nextX) * (y + nextY)
+  })
   const length = Math.hypot(...normal) || 1
   return [normal[0] / length, normal[1] / length, normal[2] / length]
 }
@@ -28,6 +38,8 @@ function normalOf([a, b, c]: Spot[]): Spot {
 export function createSculpture() {
   const surfaces = new Map<Material, Faces>()
   let owner = 0
+  let shade: Spot | undefined
+  let [sin, cos, [originX, originY, originZ]] = [0, 1, [0, 0, 0]]
 
   function facesOf(material: Material) {
     const faces = surfaces.get(material) ?? emptyFaces()
@@ -35,25 +47,37 @@ export function createSculpture() {
     return faces
   }
 
-  function corners(faces: Faces, spots: Spot[], normal: Spot) {
-    const first = faces.positions.length / 3
-    const flat = Math.abs(normal[2]) > 0.7
-    const [x, y] = flat ? [1, 0] : [-normal[1], normal[0]]
-    for (const [east, north, up] of spots) {
-      faces.positions.push(east, up, -north)
-      faces.normals.push(normal[0], normal[2], -normal[1])
-      faces.uvs.push((east * x + north * y) / 2, (flat ? north : up) / 2)
-      if (owner) faces.owners.push(owner)
-    }
-    return first
+  function corner(faces: Faces, [x, y, z]: Spot, [normalX, normalY, normalZ]: Spot) {
+    const [east, north, up] = [originX! + x * cos - y * sin, originY! + x * sin + y * cos, originZ! + z]
+    const flat = Math.abs(normalZ) > 0.7
+    faces.positions.push(millimetres(east), millimetres(up), millimetres(-north))
+    faces.normals.push(normalX * cos - normalY * sin, normalZ, -(normalX * sin + normalY * cos))
+    faces.uvs.push(flat ? x / 2 : (y * normalX - x * normalY) / 2, flat ? y / 2 : z / 2)
+    if (shade) faces.colors.push(...shade, 1)
+    if (owner) faces.owners.push(owner)
+    return faces.positions.length / 3 - 1
   }
 
   /** A flat face with three or more corners that bulges outward everywhere. */
   function face(material: Material, ...spots: Spot[]) {
     const faces = facesOf(material)
-    const first = corners(faces, spots, normalOf(spots))
-    for (let index = 2; index < spots.length; index++)
-      faces.indices.push(first, first + index - 1, first + index)
+    const normal = normalOf(spots)
+    const [first, ...others] = spots.map((spot) => corner(faces, spot, normal))
+    others.slice(1).forEach((next, index) => {
+      faces.indices.push(first!, others[index]!, next)
+    })
+  }
+
+  /** Faces that share softly turned corners, such as leaves: spots with their directions, and a shade for each. */
+  function soft(material: Material, spots: [Spot, Spot][], triangles: number[], shades: Spot[]) {
+    const faces = facesOf(material)
+    const first = faces.positions.length / 3
+    spots.forEach(([spot, normal], index) => {
+      shade = shades[index]
+      corner(faces, spot, normal)
+    })
+    shade = undefined
+    faces.indices.push(...triangles.map((index) => first + index))
   }
 
   /** A level area of any outline, seen from above or, when `down` is set, from below. */
@@ -63,41 +87,68 @@ export function createSculpture() {
       if (ShapeUtils.isClockWise(ring) !== index > 0) ring.reverse()
     })
     const faces = facesOf(material)
-    const spots = rings.flat().map(({ x, y }): Spot => [x, y, height])
-    const first = corners(faces, spots, [0, 0, down ? -1 : 1])
+    const numbers = rings.flat().map(({ x, y }) => corner(faces, [x, y, height], [0, 0, down ? -1 : 1]))
     for (const [a, b, c] of ShapeUtils.triangulateShape(rings[0]!, rings.slice(1)) as [
       number,
       number,
       number,
     ][]) {
-      faces.indices.push(first + a, first + (down ? c : b), first + (down ? b : c))
+      faces.indices.push(numbers[a]!, numbers[down ? c : b]!, numbers[down ? b : c]!)
     }
   }
 
   /** Upright faces along a ring that turns left; a courtyard turns right and so faces inward. */
   function walls(material: Material, ring: Ring, bottom: number, top: number) {
-    ring.forEach(([x, y], index) => {
-      const [nextX, nextY] = ring[(index + 1) % ring.length]!
-      face(material, [x, y, bottom], [nextX, nextY, bottom], [nextX, nextY, top], [x, y, top])
+    ring.forEach((from, index) => {
+      wall(material, from, ring[(index + 1) % ring.length]!, bottom, top)
     })
   }
 
+  /** An upright face whose outside lies to the right of the way from one point to the next. */
+  function wall(material: Material, from: Point, to: Point, bottom: number, top: number) {
+    face(material, [...from, bottom], [...to, bottom], [...to, top], [...from, top])
+  }
+
+  /** A box by its lowest and highest corner; its underside is left out where it stands on something. */
+  function box(material: Material, [x, y, z]: Spot, [toX, toY, toZ]: Spot, underside = false) {
+    const ring: Ring = [
+      [x, y],
+      [toX, y],
+      [toX, toY],
+      [x, toY],
+    ]
+    walls(material, ring, z, toZ)
+    face(material, ...ring.map((point): Spot => [...point, toZ]))
+    if (underside) face(material, ...ring.toReversed().map((point): Spot => [...point, z]))
+  }
+
   /** Walls and top of an outline: the plainest house. */
-  function block(wall: Material, top: Material, area: Polygon, bottom: number, height: number) {
-    for (const ring of [area.outer, ...area.holes]) walls(wall, ring, bottom, height)
+  function block(wallMaterial: Material, top: Material, area: Polygon, bottom: number, height: number) {
+    for (const ring of [area.outer, ...area.holes]) walls(wallMaterial, ring, bottom, height)
     level(top, area, height)
   }
 
   return {
     surfaces,
-    facesOf,
+    block,
     face,
+    soft,
     level,
     walls,
-    block,
+    wall,
+    box,
+    /** From here on, positions count from this point, turned to the left by degrees. */
+    stand([x, y]: Point, degrees = 0, height = 0) {
+      const angle = (degrees * Math.PI) / 180
+      ;[sin, cos, [originX, originY, originZ]] = [Math.sin(angle), Math.cos(angle), [x, y, height]]
+    },
     /** What follows belongs to the thing with this number, counted from 1. */
     own(next: number) {
       owner = next
+    },
+    /** Shades what follows; a material is shaded everywhere or nowhere. */
+    tint(next?: Spot) {
+      shade = next
     },
   }
 }

@@ -18,6 +18,14 @@ export interface ModelNode {
   stands?: Stand[]
 }
 
+interface Stream {
+  sort: string
+  parts: Uint8Array[]
+  length: number
+  byteStride?: number
+  target?: number
+}
+
 const [byte, unsignedByte, unsignedShort, unsignedInt, float] = [5120, 5121, 5123, 5125, 5126]
 const [vertices, indices] = [34962, 34963]
 
@@ -29,39 +37,44 @@ export const linearColor = (hex: string) =>
 
 /** Writes nodes as one binary glTF file. The same nodes give the same bytes. */
 export function glb(name: string, nodes: ModelNode[]): Uint8Array {
-  const chunks: Uint8Array[] = []
-  let length = 0
   const accessors: object[] = []
-  const bufferViews: object[] = []
+  const streams: Stream[] = []
   const meshes: object[] = []
   const materials: Material[] = []
   const images: { bytes: Uint8Array; bufferView: number }[] = []
   const extensions = new Set<string>()
 
-  function view(content: ArrayBufferView, more: object = {}) {
-    const bytes = new Uint8Array(content.buffer, content.byteOffset, content.byteLength)
-    bufferViews.push({ buffer: 0, byteOffset: length, byteLength: bytes.length, ...more })
-    const padded = new Uint8Array(Math.ceil(bytes.length / 4) * 4)
-    padded.set(bytes)
-    chunks.push(padded)
-    length += padded.length
-    return bufferViews.length - 1
+  /** Adds bytes to the stream of their sort; all things share a few long streams, which keeps the file short. */
+  function add(sort: string, content: ArrayBufferView, settings: Partial<Stream> = {}) {
+    let stream = streams.find((known) => known.sort === sort)
+    if (!stream) {
+      stream = { sort, parts: [], length: 0, ...settings }
+      streams.push(stream)
+    }
+    const byteOffset = stream.length
+    const padded = new Uint8Array(Math.ceil(content.byteLength / 4) * 4)
+    padded.set(new Uint8Array(content.buffer, content.byteOffset, content.byteLength))
+    stream.parts.push(padded)
+    stream.length += padded.length
+    return { bufferView: streams.indexOf(stream), byteOffset: byteOffset || undefined }
   }
 
-  function accessor(
-    bufferView: number,
-    componentType: number,
-    type: string,
-    count: number,
-    more: object = {},
-  ) {
-    accessors.push({ bufferView, componentType, count, type, ...more })
+  function accessor(place: object, componentType: number, type: string, count: number, more: object = {}) {
+    accessors.push({ ...place, componentType, count, type, ...more })
     return accessors.length - 1
   }
 
-  function floats(values: number[], type: 'SCALAR' | 'VEC2' | 'VEC3', more: object = {}, target?: number) {
-    const size = { SCALAR: 1, VEC2: 2, VEC3: 3 }[type]
-    return accessor(view(Float32Array.from(values), { target }), float, type, values.length / size, more)
+  const sizes = { SCALAR: 1, VEC2: 2, VEC3: 3 }
+
+  function floats(
+    sort: string,
+    values: number[],
+    type: keyof typeof sizes,
+    more: object = {},
+    target?: number,
+  ) {
+    const place = add(sort, Float32Array.from(values), { target })
+    return accessor(place, float, type, values.length / sizes[type], more)
   }
 
   /** Directions need no more than a byte for each axis; a fourth byte keeps them aligned. */
@@ -71,12 +84,13 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
       packed[Math.floor(index / 3) * 4 + (index % 3)] = Math.round(value * 127)
     })
     extensions.add('KHR_mesh_quantization')
-    const bufferView = view(packed, { byteStride: 4, target: vertices })
-    return accessor(bufferView, byte, 'VEC3', values.length / 3, { normalized: true })
+    const place = add('directions', packed, { byteStride: 4, target: vertices })
+    return accessor(place, byte, 'VEC3', values.length / 3, { normalized: true })
   }
 
   function textureOf(bytes: Uint8Array) {
-    if (!images.some((image) => image.bytes === bytes)) images.push({ bytes, bufferView: view(bytes) })
+    if (!images.some((image) => image.bytes === bytes))
+      images.push({ bytes, ...add(`image ${images.length}`, bytes) })
     return { index: images.findIndex((image) => image.bytes === bytes) }
   }
 
@@ -102,25 +116,36 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
       [0, 1, 2].map((axis) => {
         let result = positions[axis]!
         for (let index = axis; index < positions.length; index += 3) result = pick(result, positions[index]!)
-        return Math.fround(result)
+        return Number(result.toFixed(3))
       })
     const attributes: Record<string, number> = {
-      POSITION: floats(positions, 'VEC3', { min: edge(Math.min), max: edge(Math.max) }, vertices),
+      POSITION: floats(
+        'positions',
+        positions,
+        'VEC3',
+        { min: edge(Math.min), max: edge(Math.max) },
+        vertices,
+      ),
       NORMAL: directions(normals),
     }
-    if (material.normalMap) attributes.TEXCOORD_0 = floats(uvs, 'VEC2', {}, vertices)
+    if (material.normalMap) attributes.TEXCOORD_0 = floats('texture places', uvs, 'VEC2', {}, vertices)
     if (colors.length) {
       const shades = Uint8Array.from(colors, (value) => Math.round(value * 255))
-      const bufferView = view(shades, { target: vertices })
-      attributes.COLOR_0 = accessor(bufferView, unsignedByte, 'VEC4', count, { normalized: true })
+      const place = add('shades', shades, { target: vertices })
+      attributes.COLOR_0 = accessor(place, unsignedByte, 'VEC4', count, { normalized: true })
     }
-    if (owners.length) attributes._KOLU_ID = floats(owners, 'SCALAR', {}, vertices)
+    if (owners.length) attributes._KOLU_ID = floats('owners', owners, 'SCALAR', {}, vertices)
     const short = count < 65536
     const packed = short ? Uint16Array.from(order) : Uint32Array.from(order)
     const type = short ? unsignedShort : unsignedInt
     return {
       attributes,
-      indices: accessor(view(packed, { target: indices }), type, 'SCALAR', order.length),
+      indices: accessor(
+        add(short ? 'short order' : 'long order', packed, { target: indices }),
+        type,
+        'SCALAR',
+        order.length,
+      ),
       material: materialIndex(material),
     }
   }
@@ -135,15 +160,18 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     )
     const attributes = {
       TRANSLATION: floats(
+        'stands',
         stands.flatMap(({ at }) => at),
         'VEC3',
       ),
-      ROTATION: accessor(view(turns), byte, 'VEC4', stands.length, { normalized: true }),
+      ROTATION: accessor(add('turns', turns), byte, 'VEC4', stands.length, { normalized: true }),
       SCALE: floats(
+        'stands',
         stands.flatMap(({ scale }) => scale),
         'VEC3',
       ),
       _COLOR_0: floats(
+        'stands',
         stands.flatMap(({ tint }) => tint),
         'VEC3',
       ),
@@ -157,6 +185,12 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     return { name, extras, mesh: meshes.length - 1, extensions: stands && instancing(stands) }
   })
   const describedMaterials = materials.map(describe)
+  let length = 0
+  const bufferViews = streams.map(({ length: byteLength, byteStride, target }) => {
+    const byteOffset = length
+    length += byteLength
+    return { buffer: 0, byteOffset, byteLength, byteStride, target }
+  })
   const json = {
     asset: { version: '2.0', generator: 'campus-model' },
     extensionsUsed: [...extensions],
@@ -175,7 +209,11 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     bufferViews,
     buffers: [{ byteLength: length }],
   }
-  return pack(json, chunks, length)
+  return pack(
+    json,
+    streams.flatMap(({ parts }) => parts),
+    length,
+  )
 }
 
 function pack(json: object, chunks: Uint8Array[], length: number) {

@@ -1,8 +1,10 @@
 import { type Building, buildings } from '../plan/campus.ts'
-import { campusGround, lakes, type SurfaceKind, surfaces } from '../plan/grounds.ts'
 import { createSculpture } from './faces.ts'
 import type { ModelNode } from './glb.ts'
-import { type Material, paints } from './materials.ts'
+import { groundNodes } from './grounds.ts'
+import { buildHouse } from './houses/index.ts'
+import { slats } from './houses/stone.ts'
+import { treeNodes } from './trees.ts'
 
 const stateOf = ({ phase, look, evidence }: Building) => ({
   phase,
@@ -10,43 +12,27 @@ const stateOf = ({ phase, look, evidence }: Building) => ({
   height_status: evidence ?? 'estimated',
 })
 
-/** Height and material of each kind of ground, in the order in which they lie on each other. */
-const grounds: Record<SurfaceKind, [number, Material]> = {
-  water: [-0.2, paints.water],
-  path: [0.08, paints.paving],
-  paving: [0.1, paints.paving],
-  road: [0.12, paints.asphalt],
-  lawn: [0.1, paints.lawn],
-  sport: [0.1, paints.track],
-  court: [0.1, paints.court],
-  line: [0.13, paints.lines],
-  bed: [0.3, paints.beds],
-}
-
-function groundNodes(lod: number): ModelNode[] {
-  const ground = createSculpture()
-  ground.level(paints.lawn, { outer: campusGround, holes: lakes.map(({ shore }) => shore) }, 0.05)
-  for (const { kind, area } of surfaces) {
-    const [height, material] = grounds[kind]
-    ground.level(material, area, height)
-  }
-  return [{ name: 'Ground', extras: { kind: 'surface', lod }, surfaces: ground.surfaces }]
+/** The slats before the bent house, which the map can tell from the house itself. */
+function slatNode(house: Building, lod: number): ModelNode[] {
+  if (house.key !== 'D6' || !('front' in house.shape) || lod > 0) return []
+  const sculpture = createSculpture()
+  sculpture.stand(house.at, house.turn)
+  slats(sculpture, house.shape, house.height * 0.7)
+  const extras = { building_id: house.id, id: house.id, kind: 'd6_screen', lod, ...stateOf(house) }
+  return [{ name: 'Slats', extras, surfaces: sculpture.surfaces }]
 }
 
 function houseNodes(lod: number): ModelNode[] {
-  return buildings.map((house) => {
+  return buildings.flatMap((house) => {
     const sculpture = createSculpture()
-    sculpture.block(paints.stone, paints.flatRoof, house.outline, 0, house.drawnHeight)
-    return {
-      name: house.title,
-      extras: { id: house.id, building_id: house.id, kind: 'building', lod, ...stateOf(house) },
-      surfaces: sculpture.surfaces,
-    }
+    buildHouse(sculpture, house, lod ? 'middle' : 'near')
+    const extras = { id: house.id, building_id: house.id, kind: 'building', lod, ...stateOf(house) }
+    return [{ name: house.title, extras, surfaces: sculpture.surfaces }, ...slatNode(house, lod)]
   })
 }
 
-/** All masses of one state in one mesh; every corner carries its building's place in the list. */
-function massNodes(lod: number): ModelNode[] {
+/** All houses of one state in one mesh; every corner carries its house's place in the list. */
+function batchNodes(lod: number): ModelNode[] {
   const groups = new Map<string, Building[]>()
   for (const house of buildings) {
     const state = JSON.stringify(stateOf(house))
@@ -56,14 +42,15 @@ function massNodes(lod: number): ModelNode[] {
     const sculpture = createSculpture()
     houses.forEach((house, index) => {
       sculpture.own(index + 1)
-      sculpture.block(paints.stone, paints.flatRoof, house.outline, 0, house.drawnHeight)
+      buildHouse(sculpture, house, 'far')
     })
+    const { phase, height_status } = stateOf(houses[0]!)
     return {
-      name: `Masses ${groups.size}`,
+      name: `Houses of phase ${phase}, height ${height_status}`,
       extras: {
         kind: 'building_batch',
         lod,
-        ...(JSON.parse(state) as object),
+        ...JSON.parse(state),
         building_index_ids: houses.map(({ id }) => id),
       },
       surfaces: sculpture.surfaces,
@@ -71,8 +58,10 @@ function massNodes(lod: number): ModelNode[] {
   })
 }
 
-export const levels = [
-  () => [...groundNodes(0), ...houseNodes(0)],
-  () => [...groundNodes(1), ...houseNodes(1)],
-  () => [...groundNodes(2), ...massNodes(2)],
+const level = (lod: number) => () => [
+  ...groundNodes(lod),
+  ...(lod < 2 ? houseNodes(lod) : batchNodes(lod)),
+  ...treeNodes(lod),
 ]
+
+export const levels = [0, 1, 2].map(level)

@@ -1,3 +1,5 @@
+import { paintNormalMap } from '../materials/paint.ts'
+
 export interface Material {
   /** The map chooses a surface's finish and its layer by words in this name. */
   name: string
@@ -11,22 +13,71 @@ export interface Material {
 const paintBox = <Names extends string>(paints: Record<Names, Material>) => paints
 
 export const paints = paintBox({
-  stone: { name: 'Pale stone walls', color: '#efe7d3' },
-  trim: { name: 'Pale stone trim', color: '#f8f3e6' },
-  plaster: { name: 'Warm plaster walls', color: '#f1e8d4' },
-  tiles: { name: 'Roof tiles blue grey', color: '#7f9bab', roughness: 0.8 },
-  flatRoof: { name: 'Neutral roof membrane', color: '#b9beb8' },
-  glass: { name: 'Window glass', color: '#6f97a8', roughness: 0.2 },
-  wood: { name: 'Timber posts and doors', color: '#8a6242' },
+  stone: { name: 'Pale stone walls', color: '#f2ead7' },
+  base: { name: 'Stone base course', color: '#cfc6b2' },
+  trim: { name: 'Pale stone trim', color: '#fbf7ec' },
+  plaster: { name: 'Warm plaster walls', color: '#f4ecda' },
+  paintedWall: { name: 'White concrete paint', color: '#f3eee2', normalMap: paintNormalMap() },
+  ochre: { name: 'Photo-estimated teaching facade ochre', color: '#c4a16a' },
+  concrete: { name: 'Bare concrete', color: '#c3c1b8' },
+  hoarding: { name: 'Construction hoarding', color: '#8fb0b4' },
+
+  tiles: { name: 'Roof tiles blue grey', color: '#7d9cae', roughness: 0.8 },
+  ridge: { name: 'Roof pale ridge tiles', color: '#a9bfca' },
+  eaves: { name: 'Timber eaves', color: '#b9a88c' },
+  rim: { name: 'Roof edge stone', color: '#f3ecdc' },
+  paleEdge: { name: 'Photo-estimated pale facade edges', color: '#f8f4ea' },
+  flatRoof: { name: 'Neutral roof membrane', color: '#c3c8c2' },
+  metalRoof: { name: 'Standing seam roof', color: '#9db6c2', roughness: 0.6 },
+  equipment: { name: 'Roof equipment', color: '#aeb7b8', roughness: 0.5, metalness: 0.5 },
+  solar: { name: 'Photo-observed PV coverage - module count unresolved', color: '#13212d', roughness: 0.3 },
+
+  glass: { name: 'Window glass', color: '#5c8ba3', roughness: 0.2 },
+  litGlass: { name: 'Window glass with light', color: '#f2c66a', roughness: 0.3 },
+  distantPanes: { name: 'Distant rows of windows', color: '#9fb2b8', roughness: 0.5 },
+  pane: { name: 'Distant window panes', color: '#5f8294', roughness: 0.35 },
+  band: { name: 'Window glass bands', color: '#5f8da3', roughness: 0.2 },
+  observedBand: {
+    name: 'Photo-observed glazing bands - opaque approximation',
+    color: '#6f97a8',
+    roughness: 0.2,
+  },
+  houseGlass: { name: 'Greenhouse glass', color: '#b9d8d4', roughness: 0.15 },
+  bar: { name: 'Window mullion', color: '#5b6d72', roughness: 0.4, metalness: 0.6 },
+
+  libraryGlass: { name: 'Library podium glass', color: '#8fbfd0', roughness: 0.12 },
+  libraryBar: { name: 'Library podium mullion', color: '#6d7f86', roughness: 0.4, metalness: 0.6 },
+  libraryFascia: { name: 'Library podium fascia', color: '#fbf8f0' },
+  crownGlass: { name: 'Library crown edge1 glass', color: '#9fcbd8', roughness: 0.12 },
+  crownBar: { name: 'Library crown edge1 mullion', color: '#8b9ba0', roughness: 0.4, metalness: 0.6 },
+  page: { name: 'Page glass', color: '#d5eef4', roughness: 0.1, bothSides: true },
+  pageEdge: { name: 'Pale page edges', color: '#ffffff', bothSides: true },
+  warmPanel: { name: 'Warm panels between panes', color: '#e8bd6c' },
+  skylight: {
+    name: 'Photo-observed circular skylight - flat coverage estimate',
+    color: '#a9ccd6',
+    roughness: 0.15,
+  },
+
+  clockFace: { name: 'White clock face', color: '#fffdf5' },
+  clockRim: { name: 'Clock hands marker', color: '#2c3a40' },
+  wood: { name: 'Timber posts', color: '#a87447' },
+  door: { name: 'Timber doors', color: '#3f6470' },
+  post: { name: 'Red-brown timber', color: '#a25a3c' },
+  lampLight: { name: 'Lamp light marker', color: '#ffe3a1' },
+  bicycleFrame: { name: 'Bicycle paint', color: '#8fc0c9', roughness: 0.5 },
+  reeds: { name: 'Vegetation marker reeds', color: '#8ba65f', bothSides: true },
   rail: { name: 'Dark rail', color: '#39474c', roughness: 0.4, metalness: 0.6 },
+
   lawn: { name: 'Vegetation lawn', color: '#7fa25c', roughness: 0.95 },
+  hedge: { name: 'Vegetation marker hedges', color: '#6f9a55', roughness: 0.95 },
   water: { name: 'Water surface', color: '#365d50', roughness: 0.2 },
   asphalt: { name: 'Asphalt road', color: '#6a7273', roughness: 0.92 },
   paving: { name: 'Paving stone', color: '#d8cfb6', roughness: 0.8 },
-  track: { name: 'Sport track', color: '#b5654b', roughness: 0.9 },
+  track: { name: 'Sport track', color: '#c8735a', roughness: 0.9 },
   court: { name: 'Sport court', color: '#5b8fa3', roughness: 0.9 },
   lines: { name: 'Sport lines', color: '#f5f3ea', roughness: 0.8 },
-  beds: { name: 'Vegetation marker flower beds', color: '#6c8f53' },
+  flowers: { name: 'Vegetation marker flower beds', color: '#ffffff', roughness: 0.95 },
   leaves: { name: 'Vegetation marker leaves', color: '#ffffff', roughness: 0.95 },
-  trunks: { name: 'Vegetation marker trunks', color: '#7a6350', roughness: 0.95 },
+  trunks: { name: 'Vegetation marker trunks', color: '#8a735d', roughness: 0.95 },
 })

@@ -1,0 +1,167 @@
+import { campusLandmarks } from '../../../contracts/campus-landmarks.ts'
+import type { Building } from '../../plan/campus.ts'
+import { blocksOf, outlineOf, type Point, type Ring } from '../../plan/shapes.ts'
+import type { Sculpture, Spot, View } from '../faces.ts'
+import { paints } from '../materials.ts'
+import { direction, flatRoof } from '../roofs.ts'
+import { frontDoor } from './stone.ts'
+
+const pier = 0.55
+const recess = 0.35
+
+/** Bands of windows between pale floors, under a flat roof with plant rooms and, on three houses, solar panels. */
+export function teachingHouse(sculpture: Sculpture, house: Building, view: View) {
+  const fine = view === 'near'
+  const area = outlineOf(house.shape)
+  const count = house.levels ?? 2
+  const storey = (house.height - 1.3) / count
+  const high = (campusLandmarks.paleEdges as string[]).includes(house.id)
+  const wall = high && view !== 'far' ? paints.paintedWall : house.key === 'T2' ? paints.ochre : paints.stone
+  const front = longestFront(area.outer)
+
+  for (const ring of [area.outer, ...area.holes]) {
+    ring.forEach((from, index) => {
+      const to = ring[(index + 1) % ring.length]!
+      for (let floor = 0; floor < count; floor++) {
+        bandOfWindows(
+          sculpture,
+          from,
+          to,
+          floor * storey,
+          storey,
+          wall,
+          view,
+          from === front ? paints.observedBand : paints.band,
+        )
+      }
+      const crown = count * storey
+      const edge = high ? Math.max(20.05, crown) : crown
+      sculpture.wall(wall, from, to, crown, edge)
+      sculpture.wall(high ? paints.paleEdge : paints.trim, from, to, edge, house.height)
+    })
+  }
+  flatRoof(sculpture, area, house.height)
+  roofPlant(sculpture, house, fine)
+  if (fine) canopy(sculpture, frontDoor(area.outer))
+}
+
+/** Where the longest wall that looks south begins. */
+function longestFront(ring: Ring) {
+  const reach = (from: Point, index: number) => ring[(index + 1) % ring.length]![0] - from[0]
+  const lengths = ring.map(reach)
+  return ring[lengths.indexOf(Math.max(...lengths))]!
+}
+
+function bandOfWindows(
+  sculpture: Sculpture,
+  from: Point,
+  to: Point,
+  floor: number,
+  storey: number,
+  wall: (typeof paints)[keyof typeof paints],
+  view: View,
+  glass: (typeof paints)[keyof typeof paints],
+) {
+  const [x, y] = direction(from, to)
+  const length = Math.hypot(to[0] - from[0], to[1] - from[1])
+  const [sill, head] = [floor + storey * 0.3, floor + storey * 0.86]
+  const at = (along: number, up: number, inward = 0): Spot => [
+    from[0] + x * along - y * inward,
+    from[1] + y * along + x * inward,
+    up,
+  ]
+  const pane = (material: typeof wall, left: number, right: number, low: number, high: number, inward = 0) =>
+    sculpture.face(
+      material,
+      at(left, low, inward),
+      at(right, low, inward),
+      at(right, high, inward),
+      at(left, high, inward),
+    )
+  if (length < 3.4) return pane(wall, 0, length, floor, floor + storey)
+
+  if (view === 'far') {
+    pane(wall, 0, length, floor, floor + storey)
+    return pane(paints.distantPanes, 0.9, length - 0.9, sill, head, -0.05)
+  }
+
+  const fields = Math.max(1, Math.round((length - 1.2) / 7.4))
+  const field = (length - 1.2) / fields
+  pane(wall, 0, length, floor, sill)
+  pane(wall, 0, length, head, floor + storey)
+  pane(wall, 0, 0.6 + pier / 2, sill, head)
+  pane(wall, length - 0.6 - pier / 2, length, sill, head)
+  for (let index = 0; index < fields; index++) {
+    const [left, right] = [0.6 + field * index + pier / 2, 0.6 + field * (index + 1) - pier / 2]
+    if (index) pane(wall, left - pier, left, sill, head)
+    if (view !== 'near') {
+      pane(glass, left, right, sill, head)
+      continue
+    }
+    pane(glass, left, right, sill, head, recess)
+    sculpture.face(
+      paints.trim,
+      at(left, sill),
+      at(right, sill),
+      at(right, sill, recess),
+      at(left, sill, recess),
+    )
+    sculpture.face(wall, at(right, sill), at(right, head), at(right, head, recess), at(right, sill, recess))
+    sculpture.face(wall, at(left, head), at(left, sill), at(left, sill, recess), at(left, head, recess))
+    sculpture.face(wall, at(right, head), at(left, head), at(left, head, recess), at(right, head, recess))
+    if (glass === paints.observedBand) continue
+    const bars = Math.max(1, Math.round((right - left) / 1.5))
+    for (let bar = 1; bar < bars; bar++) {
+      const middle = left + ((right - left) * bar) / bars
+      pane(paints.bar, middle - 0.04, middle + 0.04, sill, head, recess - 0.06)
+    }
+  }
+}
+
+/** Plant rooms and, where the sun is best, panels; only on blocks wide enough to stand on. */
+function roofPlant(sculpture: Sculpture, house: Building, fine: boolean) {
+  const blocks = 'wings' in house.shape ? blocksOf(house.shape.wings) : []
+  const roof = house.height - 0.9
+  const solar = ['T4', 'T7', 'T2', 'library-north'].includes(house.key)
+  blocks.forEach(([x, y, width, depth], index) => {
+    if (Math.min(width, depth) < 9) return
+    const [middleX, middleY] = [x + width / 2, y + depth / 2]
+    if (index % 3 === 0) {
+      sculpture.box(
+        paints.stone,
+        [middleX - 3, middleY - 2.4, roof],
+        [middleX + 3, middleY + 2.4, roof + 2.7],
+      )
+      if (fine) {
+        sculpture.box(
+          paints.equipment,
+          [middleX + 4, middleY - 1, roof],
+          [middleX + 5.6, middleY + 1, roof + 1.3],
+        )
+        sculpture.box(
+          paints.equipment,
+          [middleX - 5.8, middleY - 1, roof],
+          [middleX - 4.2, middleY + 1, roof + 1.3],
+        )
+      }
+    } else if (solar && Math.max(width, depth) > 12) {
+      const top = roof + 0.5
+      const [left, right, front, back] = [x + 1.6, x + width - 1.6, y + 1.6, y + depth - 1.6]
+      sculpture.face(
+        paints.solar,
+        [left, front, top],
+        [right, front, top],
+        [right, back, top],
+        [left, back, top],
+      )
+    }
+  })
+}
+
+function canopy(sculpture: Sculpture, [x, y]: Point) {
+  sculpture.box(paints.trim, [x - 4, y - 3.4, 3], [x + 4, y + 0.2, 3.3], true)
+  for (const side of [-3.6, 3.6])
+    sculpture.box(paints.bar, [x + side - 0.1, y - 3.2, 0], [x + side + 0.1, y - 3, 3])
+  sculpture.box(paints.door, [x - 1.8, y - 0.08, 0.1], [x + 1.8, y + 0.1, 2.7])
+  sculpture.box(paints.base, [x - 4, y - 3.4, 0], [x + 4, y, 0.14])
+}
