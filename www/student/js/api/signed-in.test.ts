@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { supportOf } from '../../../../backends/sports/support'
 import { type Client, type LocalBackend, startLocalBackend } from './local-backend'
 
 let backend: LocalBackend
@@ -158,4 +159,14 @@ test('without a progress list the valid records are summed', async () => {
   backend.fault('/student-progress', { status: 501 })
   const { workspace } = await client.loadApiWorkspace()
   expect(workspace.progress).toMatchObject({ course: 6.5, general: 4, status: '已按有效打卡累计' })
+})
+
+test('a failure that was shown is found again in the log of the server', async () => {
+  await client.signIn('l260104201')
+  const error = await client.getTeacherById('teacher-secret').catch((failure: unknown) => failure)
+  const { requestId } = client.toUserFacingError(error)
+  client.toUserFacingError(error)
+  const { clientErrors } = supportOf(backend.sports)
+  await vi.waitFor(() => expect(clientErrors).toHaveLength(1))
+  expect(clientErrors[0]).toMatchObject({ relatedRequestId: requestId, httpStatus: 404, route: '/:id/:id' })
 })

@@ -1,0 +1,75 @@
+import 'fake-indexeddb/auto'
+import { expect, test, vi } from 'vitest'
+import { clearProofDrafts, loadProofDrafts, removeProofDraft, saveProofDraft } from './checkin-drafts'
+import type { ProofDraft } from './proof-draft'
+
+const draft = (id: string, further: Partial<ProofDraft> = {}): ProofDraft => ({
+  id,
+  type: 'image',
+  fileName: 'photo.jpg',
+  byteCount: 3,
+  durationSeconds: null,
+  mimeType: 'image/jpeg',
+  url: 'blob:gone',
+  blob: new Blob([id]),
+  ...further,
+})
+const idsOf = async (owner: string, scope: string) =>
+  (await loadProofDrafts(owner, scope)).map(({ id }) => id)
+
+test('drafts come back with their bytes, each to its owner and exercise', async () => {
+  await Promise.all([
+    saveProofDraft(
+      'lin',
+      'run',
+      draft('draft-2', { thumbnailUrl: 'blob:gone', initiateIdempotencyKey: 'old' }),
+    ),
+    saveProofDraft('lin', 'run', draft('draft-2', { thumbnailUrl: 'data:x', initiateIdempotencyKey: 'new' })),
+    saveProofDraft('lin', 'run', draft('draft-1', { thumbnailUrl: 'blob:gone' })),
+    saveProofDraft('lin', 'swim', draft('draft-3')),
+    saveProofDraft('su', 'run', draft('draft-4')),
+  ])
+  const [first, second, ...more] = await loadProofDrafts('lin', 'run')
+  expect(more).toEqual([])
+  expect([first!.id, first!.thumbnailUrl, first!.blob!.type]).toEqual(['draft-1', null, 'image/jpeg'])
+  expect(second).toMatchObject({ thumbnailUrl: 'data:x', initiateIdempotencyKey: 'new' })
+  expect(await (await fetch(second!.url)).text()).toBe('draft-2')
+
+  await removeProofDraft('lin', 'run', 'draft-1')
+  await clearProofDrafts('lin', 'swim')
+  expect([await idsOf('lin', 'run'), await idsOf('lin', 'swim')]).toEqual([['draft-2'], []])
+  await clearProofDrafts('lin')
+  expect([await idsOf('lin', 'run'), await idsOf('su', 'run')]).toEqual([[], ['draft-4']])
+})
+
+test('a draft that the server has checked stays as it was kept', async () => {
+  await saveProofDraft('lin', 'ride', draft('draft-1', { initiateIdempotencyKey: 'kept' }))
+  await saveProofDraft('lin', 'ride', draft('draft-1', { mediaId: 'm1', initiateIdempotencyKey: 'late' }))
+  const [kept] = await loadProofDrafts('lin', 'ride')
+  expect([kept!.mediaId, kept!.initiateIdempotencyKey]).toEqual([undefined, 'kept'])
+})
+
+test.each([
+  { name: 'QuotaExceededError', reason: 'QuotaExceededError', writes: 1 },
+  { name: 'UnknownError', reason: 'UnknownError', writes: 2 },
+  { name: 'AbortError', reason: 'Other', writes: 1 },
+])('a write that fails with $name says $reason and holds up no other', async ({ name, reason, writes }) => {
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('no', name)
+  })
+  const failing = saveProofDraft('lin', 'hike', draft('draft-1'))
+  await expect(failing).rejects.toMatchObject({ name: 'ProofDraftStorageError', storageReason: reason })
+  expect(put).toHaveBeenCalledTimes(writes)
+  put.mockRestore()
+  await saveProofDraft('lin', 'hike', draft('draft-2'))
+  expect(await idsOf('lin', 'hike')).toEqual(['draft-2'])
+  await clearProofDrafts('lin', 'hike')
+})
+
+test('a draft without owner, scope or bytes is refused', async () => {
+  const refused = { storageReason: 'Other' }
+  await expect(saveProofDraft('', 'run', draft('draft-1', { mediaId: 'm1' }))).rejects.toMatchObject(refused)
+  await expect(saveProofDraft('lin', 'run', draft('draft-1', { blob: undefined }))).rejects.toMatchObject(
+    refused,
+  )
+})
