@@ -88,14 +88,20 @@ export const renderLocalPreviewBanner = () =>
     ),
   })
 
+const isNetwork = ({ category }: Pick<ConnectionError, 'category'>) =>
+  category === 'NETWORK' || category === 'TIMEOUT'
+
 export function renderSyncStatusBanner({ state }: App) {
+  const { lastError, connectionError } = state
+  const told = connectionError && lastError && isNetwork(lastError) // by the notice right above
   const retry = `<button type="button" class="ui-icon-btn" data-action="root.retrySync" aria-label="${tx('重新同步', 'Sync again')}">${icon('refresh')}</button>`
   return banner({
     kind: 'sync',
     iconName: 'cloud-off',
-    text: state.lastError
-      ? userFacingErrorPanel(state.lastError, { compact: true })
-      : tx('当前显示缓存数据，内容可能不是最新', 'Cached data is shown and may not be up to date.'),
+    text:
+      lastError && !told
+        ? userFacingErrorPanel(lastError, { compact: true })
+        : tx('当前显示缓存数据，内容可能不是最新', 'Cached data is shown and may not be up to date.'),
     control: state.isLoading ? spinner(22, 'on-error-container') : retry,
   })
 }
@@ -112,9 +118,8 @@ export const renderWorkspaceMissing = () =>
     <button type="button" class="primary-btn" data-action="root.retrySync">${tx('重新加载', 'Load again')}</button>
   </div>`
 
-export function connectionMessage({ category }: ConnectionError) {
-  const network = navigator.onLine === false || category === 'NETWORK' || category === 'TIMEOUT'
-  return network
+export function connectionMessage(error: ConnectionError) {
+  return navigator.onLine === false || isNetwork(error)
     ? networkFailureMessage()
     : tx('服务暂时不可用，请稍后重试', 'Service unavailable. Please try again later.')
 }

@@ -1,6 +1,7 @@
 import {
   clearApiSession,
   currentApiSessionEpoch,
+  currentApiUserId,
   getMyPreferences,
   hasApiSession,
   isCurrentApiSessionEpoch,
@@ -8,6 +9,7 @@ import {
   logoutApi,
   toUserFacingError,
 } from '../api'
+import { STORAGE_PREFIX } from '../browser-storage'
 import { emptyWorkspace } from '../data'
 import { restoreCheckinContinuity } from '../lazy-student-screens'
 import {
@@ -31,14 +33,17 @@ type Account = Pick<
   | 'restoreRememberedSession'
   | 'reloadApiWorkspace'
   | 'logout'
+  | 'followOtherTabs'
   | 'hasActiveEnrollment'
   | 'canStartNewCourseJoin'
 >
 
 const ignore = () => {}
+const TOKENS_KEY = `${STORAGE_PREFIX}apiTokens`
 
 export function createAccount(app: App): Account {
   const { state } = app
+  let userId: string | null = null
 
   /** What a load tells in the end; a load that was overtaken tells nothing. */
   async function load(
@@ -90,6 +95,7 @@ export function createAccount(app: App): Account {
 
   function signIn(accountId: string | null, signedInAt: string | null) {
     localStore.setSession({ kind: 'api', accountId, signedInAt })
+    userId = currentApiUserId()
     Object.assign(state, { authenticated: true, lastError: null, isShowingCachedData: false })
     state.postEnrollmentGuideCompleted =
       accountId !== null && localStore.hasCompletedPostEnrollmentGuide(accountId)
@@ -194,11 +200,23 @@ export function createAccount(app: App): Account {
       if (app.isApiMode()) void logoutApi()
       else clearApiSession()
       if (clearAccountData && accountId) {
+        import('../checkin-drafts').then(({ clearProofDrafts }) => clearProofDrafts(studentId)).catch(ignore)
         localStore.clearAccountData(studentId)
         localStore.clearAccountData(accountId)
       }
       Object.assign(state, { lastError: null, isShowingCachedData: false })
       forgetAccount()
+    },
+
+    /** What another tab does to the sign-in holds here too: nobody goes on in the name of somebody else. */
+    followOtherTabs() {
+      window.addEventListener('storage', ({ key }) => {
+        if ((key !== null && key !== TOKENS_KEY) || !state.authenticated || app.isLocalPreview()) return
+        if (!hasApiSession()) {
+          clearApiSession()
+          forgetAccount()
+        } else if (currentApiUserId() !== userId) location.reload()
+      })
     },
 
     enterLocalPreview() {

@@ -199,6 +199,7 @@ export interface App {
   restoreRememberedSession(): boolean
   reloadApiWorkspace(identity?: StudentIdentityRead, enrollmentId?: string): Promise<boolean>
   logout(options?: { clearAccountData?: boolean }): void
+  followOtherTabs(): void
 
   setAppLanguage(language: 'en' | 'zh'): Promise<void>
   applyAppLanguage(language: 'en' | 'zh'): void

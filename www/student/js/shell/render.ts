@@ -52,9 +52,13 @@ function takeInviteLink(app: App) {
   queueMicrotask(() => openInviteLink(app, code))
 }
 
+let ready = false
+
+/** Once per page: from here on the student can do something. */
 function markReady({ state }: App) {
-  const settled = !state.isRestoringSession && state.systemModeChecked && !state.isLoading
-  if (settled && performance.getEntriesByName(READY_MARK).length === 0) performance.mark(READY_MARK)
+  if (ready || state.isRestoringSession || !state.systemModeChecked || state.isLoading) return
+  ready = true
+  performance.mark(READY_MARK)
 }
 
 const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLElement>('[data-scroll-key]')

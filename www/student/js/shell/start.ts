@@ -160,6 +160,7 @@ export function start(app: App, viewport: HTMLElement) {
   app.render()
   void app.refreshSystemMode()
   followBackend(app)
+  app.followOtherTabs()
   loadPolicyMarkdown()
   if (app.page.localPreview) restoreSession(app)
   else queueMicrotask(() => restoreSession(app))

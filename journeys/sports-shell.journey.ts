@@ -1,0 +1,102 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './browser'
+
+const oneCourse = 'l260104201@stu.kolu.example'
+const twoCourses = 's250217306@stu.kolu.example'
+
+/** Signs a student in as an earlier visit would have left the device. */
+async function signedIn(page: Page, origin: string, account: string) {
+  await page.goto(`${origin}/student/`)
+  await page.evaluate(async (mail) => {
+    const post = async (path: string, body: object) => {
+      const headers = { 'Content-Type': 'application/json', 'Idempotency-Key': crypto.randomUUID() }
+      const answer = await fetch(`/api/v1${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
+      return (await answer.json()).data
+    }
+    const codes = '/auth/student-sign-in-codes'
+    const asked = { organizationCode: 'KOLU', account: mail, channel: 'EMAIL', locale: 'zh-CN' }
+    const { challengeId } = await post(codes, asked)
+    const grant = await post(`${codes}/verify`, { challengeId, code: '123456', deviceId: 'web-journey' })
+    const keep = (name: string, value: unknown) =>
+      localStorage.setItem(`kolu.student.web.${name}`, JSON.stringify(value))
+    keep('apiTokens', { schemaVersion: 2, ...grant, userId: grant.user.id })
+    keep('privacyAgreedVersion', '2.1')
+    keep('preLoginGuideCompleted', true)
+  }, account)
+  const me = page.waitForResponse((answer) => answer.url().endsWith('/api/v1/me'))
+  await page.reload()
+  const { data } = await (await me).json()
+  await page.evaluate(
+    (number) => localStorage.setItem(`kolu.student.web.postEnrollmentGuide.${number}`, 'true'),
+    data.studentProfile.studentNumber,
+  )
+  await page.reload()
+  await page.getByText('你好，').waitFor()
+}
+
+/** Coming back to the page reads the system mode at once. */
+const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+const missing = /404 \(Not Found\)/ // a student without a running exercise
+const tab = (page: Page, name: string) => page.getByRole('tab', { name })
+
+journey('five tabs, the way back, and a second tab that signs out', { expected: missing }, async (visit) => {
+  const { page, origin } = visit
+  await signedIn(page, origin, oneCourse)
+  for (const name of ['课程', '打卡', '记录与进度', '我的']) {
+    await tab(page, name).click()
+    await page.getByRole('heading', { name }).waitFor()
+  }
+  await page.goBack()
+  expect(await tab(page, '首页').getAttribute('aria-selected')).toBe('true')
+  await page.goBack()
+  await page.getByText('你好，').waitFor()
+
+  const second = await page.context().newPage()
+  await second.goto(`${origin}/student/`)
+  await second.getByText('你好，').waitFor()
+  await tab(second, '我的').click()
+  await second.getByRole('button', { name: '退出登录' }).click()
+  await page.getByText('登录 KOLU 体育').waitFor()
+  await page.reload()
+  await page.getByText('登录 KOLU 体育').waitFor()
+})
+
+journey(
+  'a maintenance comes and goes during a visit',
+  { expected: missing },
+  async ({ page, origin, steer }) => {
+    await signedIn(page, origin, oneCourse)
+    await tab(page, '课程').click()
+    await steer('mode', { mode: 'MAINTENANCE', title: '今晚升级', message: '请稍后再来。' })
+    await comeBack(page)
+    await page.getByRole('heading', { name: '今晚升级' }).waitFor()
+    await page.keyboard.press('Escape')
+    await steer('mode', { mode: 'NORMAL' })
+    await comeBack(page)
+    await page.getByRole('heading', { name: '课程' }).waitFor()
+  },
+)
+
+journey(
+  'one class at a time, also without a connection',
+  { expected: /404|ERR_|NETWORK_/ },
+  async ({ page, origin }) => {
+    await signedIn(page, origin, twoCourses)
+    const classes = page.getByRole('region', { name: '切换班级' }).getByRole('button')
+    expect(await classes.first().getAttribute('aria-pressed')).toBe('true')
+    await classes.last().click()
+    await page.locator('[aria-label="切换班级"] button:last-child[aria-pressed="true"]:enabled').waitFor()
+
+    await page.context().setOffline(true)
+    const notice = page.getByRole('button', { name: '重新尝试' })
+    await notice.waitFor()
+    await classes.first().click()
+    await page.getByRole('button', { name: '重新同步' }).waitFor()
+    expect(await classes.last().getAttribute('aria-pressed')).toBe('true')
+    await page.context().setOffline(false)
+    await notice.waitFor({ state: 'detached' })
+    await page.getByRole('button', { name: '重新同步' }).waitFor({ state: 'detached' })
+  },
+)
