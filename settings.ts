@@ -14,5 +14,7 @@ export const settings = {
     /** Origin of the sports platform; empty means the page's own. */
     origin: '',
     organizationCode: 'KOLU',
+    /** Where students find a browser that the client supports. */
+    browsers: { edge: 'https://www.microsoft.com/edge/download', chrome: 'https://www.google.com/chrome/' },
   },
 } as const

@@ -1,3 +1,4 @@
+import { settings } from '../../../settings'
 import { esc } from './ui'
 
 /** Where the client may be used is a rule of the product, not a protection: today everywhere. */
@@ -12,10 +13,7 @@ export function renderStudentDeviceNotice() {
   </main>`
 }
 
-const browsers = {
-  edge: 'https://www.microsoft.com/edge/download',
-  chrome: 'https://www.google.com/chrome/',
-}
+const { browsers } = settings.sports
 const firstHint = '微信内请先复制链接，再打开 Chrome、Edge、Safari 或 Firefox 粘贴访问。'
 const copiedHint = '链接已复制，请打开 Chrome、Edge、Safari 或 Firefox 后粘贴访问。'
 const pressHint = '请长按上方链接复制，再打开 Chrome、Edge、Safari 或 Firefox 粘贴访问。'

@@ -27,10 +27,15 @@ export function createDisplay(app: App): Display {
     applyTheme() {
       const mode = localStore.getThemeMode()
       const dark = mode === 'dark' || (mode === 'system' && prefersDark().matches)
-      document.documentElement.dataset.theme = dark ? 'dark' : 'light'
-      document
-        .querySelector('meta[name="theme-color"]')
-        ?.setAttribute('content', getComputedStyle(document.documentElement).getPropertyValue('--page'))
+      const root = document.documentElement
+      root.dataset.theme = dark ? 'dark' : 'light'
+      root.dataset.motion = prefersStillness().matches ? 'reduce' : 'normal'
+      // With the next frame, which works out the styles anyway.
+      requestAnimationFrame(() =>
+        document
+          .querySelector('meta[name="theme-color"]')
+          ?.setAttribute('content', getComputedStyle(root).getPropertyValue('--page')),
+      )
     },
     setThemeMode(mode) {
       localStore.setThemeMode(mode)
@@ -97,7 +102,14 @@ export function createDisplay(app: App): Display {
   }
 }
 
-export const prefersDark = () => matchMedia('(prefers-color-scheme: dark)')
+const prefersDark = () => matchMedia('(prefers-color-scheme: dark)')
+const prefersStillness = () => matchMedia('(prefers-reduced-motion: reduce)')
+
+export function followSystemDisplay(app: App) {
+  for (const preference of [prefersDark(), prefersStillness()]) {
+    preference.addEventListener('change', () => app.applyTheme())
+  }
+}
 
 const pendingPreference = (): UserFacingError => ({
   code: 'PREFERENCE_PENDING',

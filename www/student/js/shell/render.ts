@@ -13,7 +13,8 @@ import {
   supportsStudentBrowser,
   supportsStudentDevice,
 } from '../student-device'
-import type { App, SportsDialogSpec } from './contract'
+import type { App } from './contract'
+import { createLayerFocus } from './layer-focus'
 import { keepFocus, keepVideos } from './living-nodes'
 import { createTypingGuard } from './typing'
 
@@ -65,20 +66,8 @@ const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLEleme
 
 /** Draws the whole viewport anew from the state. Living nodes, the caret and scroll offsets move over. */
 export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRender'> {
-  let shownDialog: SportsDialogSpec | null = null
-  let leaveDialog = () => {}
   const typing = createTypingGuard(render)
-
-  /** The question takes the focus; afterwards it returns to where it came from. */
-  function focusDialog(viewport: HTMLElement, putBack: () => void) {
-    const { dialog } = app.state
-    if (dialog && !shownDialog) leaveDialog = putBack
-    if (dialog && dialog !== shownDialog) {
-      viewport.querySelector<HTMLElement>('.dialog button')?.focus({ preventScroll: true })
-    }
-    if (!dialog && shownDialog) leaveDialog()
-    shownDialog = dialog
-  }
+  const layers = createLayerFocus(app)
 
   function render() {
     const viewport = app._viewport
@@ -120,7 +109,7 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
       if (offset) scroller.scrollTop = offset
     }
     if (!changed) putFocusBack()
-    focusDialog(viewport, putFocusBack)
+    layers.follow(viewport, putFocusBack)
     for (const hook of app._afterRenderHooks) hook(app)
     restoreCheckinLayout(viewport, layout, app.checkinDisclosures, app)
   }

@@ -25,7 +25,8 @@ import {
   supportsStudentDevice,
 } from '../student-device'
 import type { ActionElement, ActionTable, App, TabName } from './contract'
-import { prefersDark } from './display'
+import { followSystemDisplay } from './display'
+import { walkByArrows } from './keyboard'
 
 const SYSTEM_MODE_POLL_MS = 15_000
 
@@ -73,6 +74,7 @@ function delegateEvents(app: App, viewport: HTMLElement) {
   listen('submit', 'submit')
   listen('input', 'input')
   listen('change', 'change')
+  viewport.addEventListener('keydown', walkByArrows)
   window.addEventListener('keydown', (event) => {
     // An open picker, preview or word under way uses its Escape up itself.
     if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) app.handleBack()
@@ -144,7 +146,7 @@ export function start(app: App, viewport: HTMLElement) {
 
   app.applyAppLanguage(localStore.getLanguage())
   app.applyTheme()
-  prefersDark().addEventListener('change', () => app.applyTheme())
+  followSystemDisplay(app)
   Object.assign(app.actions, rootActions, ...screenActions)
 
   app.registerBackInterceptor(guideBackInterceptor)
