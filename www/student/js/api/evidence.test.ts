@@ -201,6 +201,65 @@ test('evidence is added only where it is awaited', async () => {
   })
 })
 
+test('a session knows its version, its pauses and its longest time', async () => {
+  const { workspace } = await client.loadApiWorkspace()
+  const session = await client.startServerSession(workspace.selectedEnrollmentId!)
+  backend.pass(600)
+  const paused = await client.pauseServerSession(session.id, session.version)
+  backend.pass(300)
+  await expect(client.resumeServerSession(session.id, session.version)).rejects.toMatchObject({
+    code: 'CONFLICT_VERSION_MISMATCH',
+    details: { actualVersion: paused.version },
+  })
+  await client.resumeServerSession(session.id, paused.version)
+  await expect(client.startServerSession(session.enrollmentId)).rejects.toMatchObject({
+    code: 'SESSION_ALREADY_ACTIVE',
+  })
+  backend.pass(60)
+  expect((await client.getActiveSession()).actualDurationSeconds).toBe(660)
+  backend.pass(5 * 3600)
+  await client.signIn('l260104201')
+  await expect(client.getServerSession(session.id)).resolves.toMatchObject({
+    status: 'COMPLETED',
+    actualDurationSeconds: 3 * 3600,
+  })
+  const another = await client.startServerSession(session.enrollmentId)
+  await client.cancelServerSession(another.id, another.version)
+  await expect(client.getActiveSession()).rejects.toMatchObject({ status: 404 })
+})
+
+test('a past exercise is entered, described, and thrown away', async () => {
+  const { workspace } = await client.loadApiWorkspace()
+  const course = workspace.courses[0]!
+  const { latestDate, enabled } = await client.getHistorySettings(course.classSectionId)
+  expect(enabled).toBe(true)
+  const enter = (day: string) =>
+    client.call('POST /enrollments/:id/historical-sessions', {
+      params: { id: course.enrollmentId! },
+      body: { startedAt: `${day}T07:30:00+08:00`, durationSeconds: 1800 },
+    })
+  await expect(enter('2026-10-01')).rejects.toMatchObject({ code: 'SESSION_OUTSIDE_TIME_WINDOW' })
+  const session = await enter(latestDate)
+  const record = await client.createRecordDraft({
+    sessionId: session.id,
+    creditType: 'general',
+    sportType: 'climbing',
+    sportName: '攀岩',
+    description: '',
+  })
+  expect(record).toMatchObject({ recordOrigin: 'HISTORICAL', sportType: 'OTHER', businessDate: latestDate })
+  const params = { id: record.id }
+  const described = await client.call('PATCH /exercise-records/:id', {
+    params,
+    body: { description: '室内岩壁', expectedVersion: record.version },
+  })
+  await client.call('POST /exercise-records/:id/discard', {
+    params,
+    body: { expectedVersion: described.version, reason: 'student discarded' },
+  })
+  await expect(client.getRecordWorkflow(record.id)).rejects.toMatchObject({ status: 404 })
+})
+
 test('an exemption with its document, from draft to submission', async () => {
   const { workspace } = await client.loadApiWorkspace()
   const enrollmentId = workspace.selectedEnrollmentId!

@@ -78,19 +78,20 @@ async function listen() {
 }
 
 async function openClient() {
-  const [api, data, workspace, uploads, feedback, drafts] = await Promise.all([
+  const [api, data, workspace, uploads, feedback, drafts, texts] = await Promise.all([
     import('./index'),
     import('./data'),
     import('./workspace'),
     import('./uploads'),
     import('./feedback-attachments'),
     import('../checkin-drafts'),
+    import('../i18n'),
   ])
   const signIn = async (name: string) => {
     const { challengeId } = await api.requestStudentSignInCode(`${name}@stu.kolu.example`)
     return api.verifyStudentSignInCode(challengeId, '123456')
   }
-  return { ...api, ...data, ...workspace, ...uploads, ...feedback, ...drafts, signIn }
+  return { ...api, ...data, ...workspace, ...uploads, ...feedback, ...drafts, ...texts, signIn }
 }
 
 export type Client = Awaited<ReturnType<typeof openClient>>

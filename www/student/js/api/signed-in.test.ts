@@ -170,3 +170,25 @@ test('a failure that was shown is found again in the log of the server', async (
   await vi.waitFor(() => expect(clientErrors).toHaveLength(1))
   expect(clientErrors[0]).toMatchObject({ relatedRequestId: requestId, httpStatus: 404, route: '/:id/:id' })
 })
+
+test('nobody reads what belongs to another student', async () => {
+  await client.signIn('s250217306')
+  const [record] = await client.listMyRecords()
+  await client.signIn('l260104201')
+  const reads = [
+    client.getRecordWorkflow(record!.id),
+    client.getServerSession(record!.sessionId),
+    client.getOwnPhysicalResult(record!.enrollmentId),
+    client.listRecognitionAllocationRevisions('certification-team'),
+  ]
+  for (const read of reads) await expect(read).rejects.toMatchObject({ status: 404 })
+})
+
+test('help is there in both languages', async () => {
+  await client.signIn('l260104201')
+  const chinese = await client.listHelpArticles()
+  client.setLanguage('en')
+  const english = await client.listHelpArticles()
+  expect(english.map(({ category }) => category)).toEqual(chinese.map(({ category }) => category))
+  expect(english).toHaveLength(10)
+})
