@@ -21,9 +21,9 @@ export function plaster() {
       const stroke = strokes(u, v + drift * 0.05)
       const sand = grain(u, v)
       const warm = warmth(u, v) * 0.02
-      const light = 1 + clouds(u, v) * 0.16 + stroke * 0.025 + sand * 0.16 + (next() - 0.5) * 0.08
+      const light = 1 + clouds(u, v) * 0.24 + stroke * 0.025 + sand * 0.3 + (next() - 0.5) * 0.14
       setColour(surface, pixel, [1 + warm, 1, 1 - warm * 1.6], light)
-      surface.height[pixel] = drift * 4 + stroke * 0.5 + sand * 1.1
+      surface.height[pixel] = drift * 7 + stroke * 0.7 + sand * 1.7
       surface.roughness[pixel] = 0.75 + clouds(v, u) * 0.12 + sand * 0.1
     }
   }
@@ -44,7 +44,7 @@ export function plaster() {
       }
     }
   }
-  for (let fleck = 0; fleck < 15000; fleck++) spot(1 + next() ** 3 * 4.5, (next() - 0.55) * 0.34, 0)
+  for (let fleck = 0; fleck < 15000; fleck++) spot(1 + next() ** 3 * 4.5, (next() - 0.55) * 0.7, 0)
   for (let pore = 0; pore < 900; pore++) {
     const radius = 0.8 + next() ** 3 * 3.4
     spot(radius, -0.4, radius * 0.55)

@@ -15,13 +15,13 @@ const degrees = Math.PI / 180
 /** The map turns the sky until this place stands where its sun is. */
 const sunHeight = 40 * degrees
 
-const blue: Colour = [0.21, 0.42, 0.76]
-const haze: Colour = [0.78, 0.9, 0.98]
-const cloudShade: Colour = [0.66, 0.74, 0.84]
+const blue: Colour = [0.25, 0.45, 0.74]
+const haze: Colour = [0.87, 0.92, 0.96]
+const cloudShade: Colour = [0.74, 0.78, 0.84]
 const cloudLight: Colour = [1.32, 1.3, 1.25]
 const sunlight: Colour = [1, 0.9, 0.74]
 const farHills: Colour = [0.36, 0.53, 0.66]
-const nearHills: Colour = [0.22, 0.37, 0.39]
+const nearHills: Colour = [0.27, 0.4, 0.37]
 const meadow: Colour = [0.2, 0.25, 0.17]
 
 /** High soft clouds with some blue between them, a veiled sun, and hills around the horizon. */
