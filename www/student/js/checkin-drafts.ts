@@ -39,6 +39,7 @@ const proofs = createObjectDatabase({
 
 /** A connection that went stale is replaced once. */
 const run: typeof proofs.run = async (mode, work) => {
+  await proofs.open()
   try {
     return await proofs.run(mode, work)
   } catch (error) {

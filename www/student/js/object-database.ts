@@ -38,6 +38,7 @@ export function createObjectDatabase({ name, store, blocked, failed }: Options) 
     })
 
   return {
+    open,
     /** Runs one request, or several, in a transaction of their own; gives the result of the last. */
     async run<Result>(
       mode: IDBTransactionMode,
@@ -55,9 +56,9 @@ export function createObjectDatabase({ name, store, blocked, failed }: Options) 
     },
     /** Closes the connection; the next use opens a new one. */
     async reconnect() {
-      const open = connection
+      const stale = connection
       connection = null
-      await open?.then((database) => database.close()).catch(() => {})
+      await stale?.then((database) => database.close()).catch(() => {})
     },
   }
 }

@@ -1,4 +1,5 @@
 import type { MediaEvidence, MediaUploadRequest, MediaUploadReservation } from '../../../../contracts/sports'
+import type { ProofFileVerdict } from '../proofs'
 import { type ReportProgress, uploadObject } from '../upload-progress'
 import { call } from './call'
 import { ApiError, isApiError } from './errors'
@@ -11,6 +12,19 @@ const VERIFICATION_PAUSE = 750
 
 export const mediaFailure = (code: string, details = {}, status = 422) =>
   new ApiError(status, { code, details })
+
+const refusals = {
+  duration: 'MEDIA_VIDEO_DURATION_EXCEEDED',
+  size: 'MEDIA_SIZE_EXCEEDED',
+  format: 'MEDIA_TYPE_NOT_ALLOWED',
+  empty: 'MEDIA_TYPE_NOT_ALLOWED',
+} as const
+
+/** The file as the rules found it, or the failure in the words of the backend. */
+export function accepted(verdict: ProofFileVerdict) {
+  if (!verdict.ok) throw mediaFailure(refusals[verdict.error])
+  return verdict
+}
 
 export async function sha256Hex(file: Blob): Promise<string> {
   if (!globalThis.crypto?.subtle) throw mediaFailure('MEDIA_HASH_UNAVAILABLE', {}, 0)

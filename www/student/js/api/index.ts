@@ -1,6 +1,6 @@
 /**
  * What every page of the client needs of its backend. The rest loads with the screens that use it:
- * `api/data`, `api/workspace`, `api/uploads`, `api/feedback-attachments`.
+ * `data`, `workspace`, `uploads` (evidence), `record-proofs`, `document-uploads` (exemptions), `feedback-attachments`.
  */
 export * from './account'
 export { call, callForEnvelope } from './call'

@@ -78,20 +78,23 @@ async function listen() {
 }
 
 async function openClient() {
-  const [api, data, workspace, uploads, feedback, drafts, texts] = await Promise.all([
-    import('./index'),
-    import('./data'),
-    import('./workspace'),
-    import('./uploads'),
-    import('./feedback-attachments'),
-    import('../checkin-drafts'),
-    import('../i18n'),
-  ])
+  const api = await import('./index')
+  const client = {
+    ...api,
+    ...(await import('./data')),
+    ...(await import('./workspace')),
+    ...(await import('./uploads')),
+    ...(await import('./document-uploads')),
+    ...(await import('./record-proofs')),
+    ...(await import('./feedback-attachments')),
+    ...(await import('../checkin-drafts')),
+    ...(await import('../i18n')),
+  }
   const signIn = async (name: string) => {
     const { challengeId } = await api.requestStudentSignInCode(`${name}@stu.kolu.example`)
     return api.verifyStudentSignInCode(challengeId, '123456')
   }
-  return { ...api, ...data, ...workspace, ...uploads, ...feedback, ...drafts, ...texts, signIn }
+  return { ...client, signIn }
 }
 
 export type Client = Awaited<ReturnType<typeof openClient>>

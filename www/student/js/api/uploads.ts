@@ -1,13 +1,14 @@
-import type { EvidenceContext, MediaEvidence } from '../../../../contracts/sports'
+import type { MediaEvidence } from '../../../../contracts/sports'
 import { tx } from '../i18n'
 import { correctPhotoMime, prepareJpegEvidence } from '../photo-preparation'
 import type { ProofDraft } from '../proof-draft'
-import { type ProofFileVerdict, validateApplicationProofFile, validateProofFile } from '../proofs'
+import { validateProofFile } from '../proofs'
 import type { ReportProgress } from '../upload-progress'
 import { call } from './call'
 import { getRecordEvidenceContext } from './data'
 import { isApiError } from './errors'
 import {
+  accepted,
   confirmUpload,
   getMediaEvidence,
   mediaFailure,
@@ -18,27 +19,11 @@ import {
   waitForWorker,
 } from './evidence-upload'
 import { uuid } from './uuid'
-import type { RecordProof } from './views'
-
-export { getMediaEvidence, normalizeUploadEtag, sha256Hex } from './evidence-upload'
-export { cacheRecordProofs, readRecordProofs } from './proof-cache'
 
 interface UploadOptions {
   onProgress?: ReportProgress
   /** Keeps the draft; the upload waits for it, and stops when it fails. */
   onCheckpoint?: (draft: ProofDraft) => unknown
-}
-
-const refusals = {
-  duration: 'MEDIA_VIDEO_DURATION_EXCEEDED',
-  size: 'MEDIA_SIZE_EXCEEDED',
-  format: 'MEDIA_TYPE_NOT_ALLOWED',
-  empty: 'MEDIA_TYPE_NOT_ALLOWED',
-} as const
-
-function accepted(verdict: ProofFileVerdict) {
-  if (!verdict.ok) throw mediaFailure(refusals[verdict.error])
-  return verdict
 }
 
 /** The server found out something about the bytes that no other try can change. */
@@ -289,136 +274,3 @@ const serverDraft = (media: MediaEvidence): ProofDraft => ({
   durationSeconds: media.verifiedDurationSeconds ?? media.declaredDurationSeconds ?? null,
   url: '',
 })
-
-/** A short-lived address of the file; ask for a new one each time it is shown. */
-export const createMediaAccessUrl = (id: string) =>
-  call('POST /media/:id/access-url', { params: { id }, body: { purpose: 'VIEW_ORIGINAL' } })
-
-export function mapMediaEvidenceProof(media: MediaEvidence, position: number): RecordProof {
-  const video = media.mediaType === 'VIDEO'
-  const seconds = media.verifiedDurationSeconds ?? media.declaredDurationSeconds
-  const number = position + 1
-  return {
-    id: media.id,
-    mediaId: media.id,
-    type: video ? 'video' : 'image',
-    fileName: video
-      ? tx(`运动视频 ${number}`, `Exercise video ${number}`)
-      : tx(`运动照片 ${number}`, `Exercise photo ${number}`),
-    durationSeconds: video && Number.isFinite(seconds) && seconds! > 0 ? seconds! : null,
-    source: `media:${media.id}`,
-  }
-}
-
-export async function loadServerRecordProofs(
-  recordId: string,
-  context?: EvidenceContext | null,
-): Promise<RecordProof[]> {
-  const { mediaIds } = context ?? (await getRecordEvidenceContext(recordId))
-  const media = await Promise.all((mediaIds ?? []).map(getMediaEvidence))
-  return media.map(mapMediaEvidenceProof)
-}
-
-// Documents of an exemption application
-
-/** One document in the application's form. Its checkpoint lives as long as the form. */
-export interface ApplicationProof {
-  mediaId?: string | null
-  captureSource?: string
-  uploadSignature?: string
-  initiateIdempotencyKey?: string
-  pendingUpload?: Omit<NonNullable<ProofDraft['pendingUpload']>, 'bound' | 'bindIdempotencyKey'> | null
-}
-
-export async function uploadExemptionApplicationMediaDraft(
-  enrollmentId: string,
-  entry: ApplicationProof,
-  file: Blob,
-  { onProgress = () => {} }: Pick<UploadOptions, 'onProgress'> = {},
-): Promise<{ mediaId: string; media: MediaEvidence }> {
-  try {
-    return await uploadDocument(enrollmentId, entry, file, onProgress)
-  } catch (error) {
-    const processing = isApiError(error) && error.code === 'MEDIA_VERIFICATION_INCOMPLETE'
-    onProgress({ phase: processing ? 'PROCESSING' : 'FAILED' })
-    throw error
-  }
-}
-
-async function uploadDocument(
-  enrollmentId: string,
-  entry: ApplicationProof,
-  file: Blob,
-  onProgress: ReportProgress,
-) {
-  onProgress({ phase: 'READING' })
-  const { mimeType } = accepted(validateApplicationProofFile(file))
-  const digest = await sha256Hex(file)
-  const signature = [enrollmentId, mimeType, file.size, digest].join(':')
-  if (entry.uploadSignature !== signature) {
-    Object.assign(entry, {
-      uploadSignature: signature,
-      pendingUpload: null,
-      initiateIdempotencyKey: undefined,
-    })
-  }
-
-  if (!entry.pendingUpload) {
-    entry.initiateIdempotencyKey ||= uuid()
-    const initiated = await reserveUpload(
-      {
-        enrollmentId,
-        businessPurpose: 'EXEMPTION_APPLICATION',
-        mediaType: mimeType === 'application/pdf' ? 'DOCUMENT' : 'IMAGE',
-        mimeType,
-        fileSizeBytes: file.size,
-        captureSource: entry.captureSource === 'IN_APP_CAMERA' ? 'IN_APP_CAMERA' : 'FILE_PICKER',
-        declaredContentSha256: digest,
-        durationSeconds: null,
-      },
-      entry.initiateIdempotencyKey,
-    )
-    entry.pendingUpload = {
-      signature,
-      initiated,
-      objectUploaded: false,
-      confirmed: null,
-      confirmIdempotencyKey: uuid(),
-    }
-  }
-
-  const pending = entry.pendingUpload
-  const { mediaId } = pending.initiated
-  try {
-    if (!pending.objectUploaded) {
-      pending.etag = await sendToStore(pending.initiated, file, onProgress)
-      pending.objectUploaded = true
-    }
-    if (!pending.confirmed) {
-      onProgress({ phase: 'CONFIRMING' })
-      pending.confirmed = await confirmUpload(pending.initiated, pending.etag!, pending.confirmIdempotencyKey)
-    }
-  } catch (error) {
-    const codes = [
-      'MEDIA_UPLOAD_SESSION_EXPIRED',
-      'MEDIA_INTEGRITY_MISMATCH',
-      'MEDIA_LOCATION_METADATA_NOT_ALLOWED',
-    ]
-    if (voidsUpload(error, codes)) {
-      entry.pendingUpload = null
-      entry.initiateIdempotencyKey = uuid()
-    }
-    throw error
-  }
-
-  onProgress({ phase: 'PROCESSING' })
-  const media = await waitForWorker(mediaId)
-  if (!media) throw mediaFailure('MEDIA_VERIFICATION_INCOMPLETE')
-  if (media.uploadStatus === 'FAILED') {
-    throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: media.failureCode })
-  }
-  onProgress({ phase: 'SUCCESS' })
-  entry.mediaId = mediaId
-  entry.pendingUpload = null
-  return { mediaId, media }
-}

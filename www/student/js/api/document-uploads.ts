@@ -1,0 +1,118 @@
+import type { MediaEvidence } from '../../../../contracts/sports'
+import type { PendingUpload } from '../proof-draft'
+import { validateApplicationProofFile } from '../proofs'
+import type { ReportProgress } from '../upload-progress'
+import { isApiError } from './errors'
+import {
+  accepted,
+  confirmUpload,
+  mediaFailure,
+  reserveUpload,
+  sendToStore,
+  sha256Hex,
+  voidsUpload,
+  waitForWorker,
+} from './evidence-upload'
+import { uuid } from './uuid'
+
+/** One document in the application's form. Its checkpoint lives as long as the form. */
+export interface ApplicationProof {
+  mediaId?: string | null
+  captureSource?: string
+  uploadSignature?: string
+  initiateIdempotencyKey?: string
+  pendingUpload?: Omit<PendingUpload, 'bound' | 'bindIdempotencyKey'> | null
+}
+
+export async function uploadExemptionApplicationMediaDraft(
+  enrollmentId: string,
+  entry: ApplicationProof,
+  file: Blob,
+  { onProgress = () => {} }: { onProgress?: ReportProgress } = {},
+): Promise<{ mediaId: string; media: MediaEvidence }> {
+  try {
+    return await uploadDocument(enrollmentId, entry, file, onProgress)
+  } catch (error) {
+    const processing = isApiError(error) && error.code === 'MEDIA_VERIFICATION_INCOMPLETE'
+    onProgress({ phase: processing ? 'PROCESSING' : 'FAILED' })
+    throw error
+  }
+}
+
+async function uploadDocument(
+  enrollmentId: string,
+  entry: ApplicationProof,
+  file: Blob,
+  onProgress: ReportProgress,
+) {
+  onProgress({ phase: 'READING' })
+  const { mimeType } = accepted(validateApplicationProofFile(file))
+  const digest = await sha256Hex(file)
+  const signature = [enrollmentId, mimeType, file.size, digest].join(':')
+  if (entry.uploadSignature !== signature) {
+    Object.assign(entry, {
+      uploadSignature: signature,
+      pendingUpload: null,
+      initiateIdempotencyKey: undefined,
+    })
+  }
+
+  if (!entry.pendingUpload) {
+    entry.initiateIdempotencyKey ||= uuid()
+    const initiated = await reserveUpload(
+      {
+        enrollmentId,
+        businessPurpose: 'EXEMPTION_APPLICATION',
+        mediaType: mimeType === 'application/pdf' ? 'DOCUMENT' : 'IMAGE',
+        mimeType,
+        fileSizeBytes: file.size,
+        captureSource: entry.captureSource === 'IN_APP_CAMERA' ? 'IN_APP_CAMERA' : 'FILE_PICKER',
+        declaredContentSha256: digest,
+        durationSeconds: null,
+      },
+      entry.initiateIdempotencyKey,
+    )
+    entry.pendingUpload = {
+      signature,
+      initiated,
+      objectUploaded: false,
+      confirmed: null,
+      confirmIdempotencyKey: uuid(),
+    }
+  }
+
+  const pending = entry.pendingUpload
+  const { mediaId } = pending.initiated
+  try {
+    if (!pending.objectUploaded) {
+      pending.etag = await sendToStore(pending.initiated, file, onProgress)
+      pending.objectUploaded = true
+    }
+    if (!pending.confirmed) {
+      onProgress({ phase: 'CONFIRMING' })
+      pending.confirmed = await confirmUpload(pending.initiated, pending.etag!, pending.confirmIdempotencyKey)
+    }
+  } catch (error) {
+    const codes = [
+      'MEDIA_UPLOAD_SESSION_EXPIRED',
+      'MEDIA_INTEGRITY_MISMATCH',
+      'MEDIA_LOCATION_METADATA_NOT_ALLOWED',
+    ]
+    if (voidsUpload(error, codes)) {
+      entry.pendingUpload = null
+      entry.initiateIdempotencyKey = uuid()
+    }
+    throw error
+  }
+
+  onProgress({ phase: 'PROCESSING' })
+  const media = await waitForWorker(mediaId)
+  if (!media) throw mediaFailure('MEDIA_VERIFICATION_INCOMPLETE')
+  if (media.uploadStatus === 'FAILED') {
+    throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: media.failureCode })
+  }
+  onProgress({ phase: 'SUCCESS' })
+  entry.mediaId = mediaId
+  entry.pendingUpload = null
+  return { mediaId, media }
+}
