@@ -1,6 +1,5 @@
 import { write } from '../write.ts'
 import { asphalt } from './asphalt.ts'
-import { writeEvidence } from './evidence.ts'
 import { grass } from './grass.ts'
 import { encodeMap, mapKinds, mapsOf } from './maps.ts'
 import { packFiles } from './pack.ts'
@@ -55,6 +54,5 @@ export async function make() {
   write(`${folder}/overcast_soil_puresky_1k.hdr`, rgbe(sky(1024), 1024, 512, note))
   write(`${folder}/mobile/overcast_soil_puresky_256.hdr`, rgbe(sky(256), 256, 128, note))
   write(`${folder}/CREDITS.txt`, credits)
-  writeEvidence()
   return 'three surfaces, four packs, two skies'
 }

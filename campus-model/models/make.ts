@@ -1,4 +1,5 @@
 import { write } from '../write.ts'
+import { writeEvidence } from './evidence.ts'
 import { glb } from './glb.ts'
 import { levels } from './levels.ts'
 
@@ -8,5 +9,6 @@ export async function make() {
     write(`static/campus-map/exports/campus-lod${index}.glb`, bytes)
     return (bytes.length / 1e6).toFixed(2)
   })
+  writeEvidence()
   return `three levels of ${sizes.join(', ')} MB`
 }
