@@ -36,8 +36,9 @@ function createDemo(sports: Sports) {
       checkInWindowMode: 'AVAILABLE',
       checkInStartDate: beijingDay(now, -84),
       checkInEndDate: beijingDay(now, 42),
-      dailyStartTime: '00:00:00',
-      dailyEndTime: '23:59:59',
+      // Open all day, so that a run can be tried at any hour.
+      dailyStartTime: null,
+      dailyEndTime: null,
       excludedDates: [],
       target: {
         courseTargetSeconds: 600 * 60,

@@ -67,7 +67,9 @@ export const routes: OperationsModule['routes'] = {
   'POST /exercise-sessions/:id/cancel': route({
     body: z.object({ expectedVersion: z.number().int(), reason: z.string() }),
     run({ sports, user, params, body }) {
-      changeSession(sports, ownSession(sports, user, params.id!), 'CANCELLED', body.expectedVersion)
+      const session = ownSession(sports, user, params.id!)
+      changeSession(sports, session, 'CANCELLED', body.expectedVersion)
+      return sessionAnswer(sports, session)
     },
   }),
 
