@@ -1,0 +1,23 @@
+import { z } from 'zod'
+import { type OperationsModule, route } from '../operations'
+
+export const routes: OperationsModule['routes'] = {
+  /** Students whose number begins with these digits; four at least, so that nobody can leaf through all. */
+  'GET /api/students/search': route({
+    query: z.object({ number: z.string().trim().max(40) }),
+    run({ campus, query: { number } }) {
+      if (!/^\d{4,}$/.test(number)) return { students: [] }
+      const hidden = new Set(
+        campus
+          .ofKind('preferences')
+          .filter(({ data }) => data.searchable === false)
+          .map(({ ownerId }) => ownerId),
+      )
+      const students = [...campus.accounts.values()]
+        .filter(({ id, studentNumber }) => studentNumber?.startsWith(number) && !hidden.has(id))
+        .slice(0, 10)
+        .map(({ id, name, nickname, avatar, organization }) => ({ id, name, nickname, avatar, organization }))
+      return { students }
+    },
+  }),
+}
