@@ -22,7 +22,7 @@ export class ApiError extends Error {
   constructor(status: number, body?: Partial<SportsApiErrorBody> | null, context: RequestContext = {}) {
     super('Backend request failed')
     this.status = Number(status)
-    this.code = body?.code || 'UNKNOWN'
+    this.code = (typeof body?.code === 'string' && body.code) || 'UNKNOWN'
     this.details = body?.details || {}
     this.requestId = body?.requestId || context.requestId || uuid()
     this.method = context.method ?? null
