@@ -1,12 +1,14 @@
 import { Fragment, type ReactNode, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
+import { apiRequest } from '../api/request'
 import { Icon } from '../icons/icon'
 import { bell, menu, moon, sun, system } from '../icons/paths'
 import { translate } from '../language/language'
 import { useLocalState } from '../local-state/local-state-provider'
-import { apiRequest, portalHref, resetSession } from '../pending'
+import { portalHref } from '../navigation/portal'
 import { saveDevicePreferences } from '../preferences/preference-store'
 import { useDevicePreferences } from '../preferences/use-device-preferences'
+import { resetSession } from '../stores/app-stores'
 import { type AdminAccount, AdminAccountContext } from './admin-account'
 import { adminHeading } from './admin-nav'
 import { AdminSidebar } from './admin-sidebar'
@@ -142,7 +144,7 @@ function useSystemMode() {
   useEffect(() => {
     let isMounted = true
     async function read() {
-      const answer = await apiRequest<{ mode: string }>('/api/system/status').catch(() => null)
+      const answer = await apiRequest('/api/system/status').catch(() => null)
       if (isMounted) setMode(answer?.mode ?? '')
     }
     read()

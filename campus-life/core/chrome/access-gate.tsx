@@ -1,13 +1,14 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
+import type { HomeAccess } from '../api/home-access'
 import { Icon } from '../icons/icon'
 import { cap, next } from '../icons/paths'
 import { translate } from '../language/language'
 import { TrappedModal } from '../overlays/modal'
 import { EntryFrame } from '../pending'
 import { useUiLanguage } from '../preferences/use-device-preferences'
-import { accessOf, type HomeAccess, isBrowseOnlyRoute, isEarlyRoute } from './access'
+import { accessOf, isBrowseOnlyRoute, isEarlyRoute } from './access'
 import './access-gate.css'
 
 /** Stands round every student page and says what an account that is not certified yet can do. */

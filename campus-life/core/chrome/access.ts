@@ -1,4 +1,5 @@
-import type { CertificationStatus, WorkspaceCapabilities } from '../../../contracts/workspace'
+import type { WorkspaceCapabilities } from '../../../contracts/workspace'
+import type { HomeAccess } from '../api/home-access'
 
 /** What an account that is not certified yet may look at, by path. */
 const BROWSABLE: Record<string, (query: URLSearchParams) => boolean> = {
@@ -35,11 +36,6 @@ export function isStudyOnlyRoute(path: string, search = ''): boolean {
 
 export const isAlumniAccount = (capabilities?: WorkspaceCapabilities | null): boolean =>
   Boolean(capabilities?.alumniStatus) && capabilities?.alumniStatus !== 'student'
-
-export interface HomeAccess {
-  restricted: boolean
-  status: CertificationStatus
-}
 
 /** The workspace knows best; before it has been read, the session says it. */
 export function accessOf(capabilities?: WorkspaceCapabilities | null, pending?: HomeAccess | null) {

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { Icon } from '../icons/icon'
 import { check } from '../icons/paths'
 import { translate } from '../language/language'
-import { loadPrivateImage } from '../pending'
+import { loadPrivateImage } from '../stores/app-stores'
 import { isOfficialAccount } from './official-accounts'
 import './avatar.css'
 

@@ -1,8 +1,8 @@
 import { Link, useLocation } from 'react-router'
+import { useWorkspace } from '../commands/use-workspace'
 import { Icon } from '../icons/icon'
 import { settings } from '../icons/paths'
 import { translate } from '../language/language'
-import { useWorkspace } from '../pending'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 
 /** The links at the end of a student page's first line. */

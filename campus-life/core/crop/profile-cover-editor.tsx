@@ -1,4 +1,5 @@
-import { appWorkspaceStore, runCommand } from '../pending'
+import { runCommand } from '../commands/run-command'
+import { appWorkspaceStore } from '../stores/app-stores'
 import { ImageCropEditor } from './image-crop-editor'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')

@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect } from 'react'
-import './staff.css'
+import '../styles/portals.css'
 
 /** Brings the compact look of the staff portals, also for dialogs, which open outside of the layout. */
 export function StaffStyles({ children }: { children: ReactNode }) {

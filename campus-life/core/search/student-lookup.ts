@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { apiRequest } from '../pending'
+import { apiRequest } from '../api/request'
 
 export interface StudentLookupResult {
   id: string
@@ -20,7 +20,7 @@ export function useStudentLookup(number: string) {
     const request = new AbortController()
     const timer = setTimeout(async () => {
       const path = `/api/students/search?number=${encodeURIComponent(number)}`
-      const found = await apiRequest<{ students: StudentLookupResult[] }>(path, undefined, request.signal)
+      const found = await apiRequest(path, undefined, request.signal)
         .then(({ students }) => ({ ...NOTHING, students: students ?? [] }))
         .catch((error) => ({ ...NOTHING, error: (error as Error)?.message || '学号查询失败' }))
       if (!request.signal.aborted) setAnswer({ number, ...found })
