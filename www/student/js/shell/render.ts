@@ -62,12 +62,33 @@ function markReady({ state }: App) {
   performance.mark(READY_MARK)
 }
 
+const ENTRY_MS = 220
+
+/** A screen that is drawn again while it slides in, as its data arrives, goes on sliding from where it was. */
+function createEntry() {
+  let direction: App['navDirection'] = 'none'
+  let startedAt = 0
+  const age = () => Math.round(performance.now() - startedAt)
+
+  return {
+    age,
+    take(changed: boolean, next: App['navDirection']) {
+      if (changed) {
+        direction = next
+        startedAt = performance.now()
+      }
+      return direction === 'none' || age() > ENTRY_MS ? '' : ` anim-enter-${direction}`
+    },
+  }
+}
+
 const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLElement>('[data-scroll-key]')
 
 /** Draws the whole viewport anew from the state. Living nodes, the caret and scroll offsets move over. */
 export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRender'> {
   const typing = createTypingGuard(render)
   const layers = createLayerFocus(app)
+  const entry = createEntry()
 
   function render() {
     const viewport = app._viewport
@@ -88,12 +109,13 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     for (const scroller of scrollers(viewport)) {
       app.scrollPositions.set(scroller.dataset.scrollKey!, scroller.scrollTop)
     }
-    const animation = changed && app.navDirection !== 'none' ? ` anim-enter-${app.navDirection}` : ''
+    const entering = entry.take(changed, app.navDirection)
     const putVideosBack = keepVideos(app, viewport)
     const putFocusBack = keepFocus(viewport)
 
-    const markup = `<div class="root-layer${animation}"${app.state.dialog ? ' inert' : ''}>${content(app)}</div>`
-    viewport.innerHTML = markup + app.renderDialog()
+    const inert = app.state.dialog ? ' inert' : ''
+    viewport.innerHTML = `<div class="root-layer${entering}"${inert}>${content(app)}</div>${app.renderDialog()}`
+    viewport.style.setProperty('--entered', `-${entry.age()}ms`)
 
     restoreElectricBrands(viewport, brands)
     syncElectricBrands()
