@@ -23,7 +23,7 @@ export function sanitizeReturnPath(value: unknown) {
 }
 
 function fits(path: string, roles: readonly string[]) {
-  if (path.startsWith('/v2/admin') && isStaff(roles)) return true
+  if (path.startsWith('/v2/admin')) return isStaff(roles)
   return roles.includes(path.startsWith('/v2/teacher') ? 'teacher' : 'student')
 }
 
