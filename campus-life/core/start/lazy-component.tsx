@@ -1,0 +1,27 @@
+import { type ComponentType, createElement, lazy, type ReactNode } from 'react'
+
+export interface LazyScreen<Props = object> {
+  (props: Props): ReactNode
+  /** Starts the import ahead of need; a failure shows only when the screen is drawn. */
+  preload(): void
+}
+
+/** A screen in a module of its own. One import at a time; a failed one is forgotten, so the next use tries again. */
+export function lazyComponent<Props extends object = object>(
+  load: () => Promise<ComponentType<Props>>,
+): LazyScreen<Props> {
+  let pending: Promise<ComponentType<Props>> | undefined
+
+  function start() {
+    pending ??= load().catch((error) => {
+      pending = undefined
+      throw error
+    })
+    return pending
+  }
+
+  const Screen = lazy(async () => ({ default: await start() }))
+  return Object.assign((props: Props) => createElement(Screen as unknown as ComponentType<Props>, props), {
+    preload: () => void start().catch(() => {}),
+  })
+}

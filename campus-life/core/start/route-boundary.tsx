@@ -1,0 +1,60 @@
+import { Component, type ReactNode, Suspense } from 'react'
+import { useLocation } from 'react-router'
+import { LoadingText } from '../language/loading-text'
+import './route-boundary.css'
+
+interface Props {
+  children: ReactNode
+  /** What stands here while a screen's module is on its way. */
+  fallback?: ReactNode
+}
+
+/** Holds a screen that is loaded when it is first shown, and says so when it can't be. */
+export function RouteBoundary({ children, fallback = <RoutePlaceholder /> }: Props) {
+  const { pathname } = useLocation()
+  return (
+    <FailureCatcher path={pathname}>
+      <Suspense fallback={fallback}>{children}</Suspense>
+    </FailureCatcher>
+  )
+}
+
+const RoutePlaceholder = () => (
+  <div className="route-placeholder" role="status" aria-label="正在加载页面">
+    <LoadingText>正在加载页面…</LoadingText>
+  </div>
+)
+
+interface CatcherProps {
+  path: string
+  children: ReactNode
+}
+
+/** Another page is another try; a change of query alone is not. */
+class FailureCatcher extends Component<CatcherProps, { failedOn: string | null }> {
+  override state = { failedOn: null }
+
+  static getDerivedStateFromProps({ path }: CatcherProps, { failedOn }: { failedOn: string | null }) {
+    return failedOn !== null && failedOn !== '' && failedOn !== path ? { failedOn: null } : null
+  }
+
+  static getDerivedStateFromError() {
+    return { failedOn: '' }
+  }
+
+  override componentDidCatch() {
+    this.setState({ failedOn: this.props.path })
+  }
+
+  override render() {
+    if (this.state.failedOn === null) return this.props.children
+    return (
+      <div className="route-failure ui-banner" data-tone="bad" role="alert">
+        <span>页面加载失败，请重新加载。</span>
+        <button type="button" className="ui-way" onClick={() => location.reload()}>
+          重新加载
+        </button>
+      </div>
+    )
+  }
+}
