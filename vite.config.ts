@@ -1,18 +1,22 @@
 import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { bootPage } from './build/boot'
 import { compress } from './build/compress'
 import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
+const fonts = publicFonts()
+
 export default defineConfig({
   root: path('www'),
   publicDir: path('static'),
   plugins: [
     react(),
-    publicFonts(),
+    fonts,
+    bootPage(fonts),
     hashedCopies({
       from: path('static'),
       files: /^campus-map\/(exports|data\/(processed|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,

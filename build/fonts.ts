@@ -15,7 +15,7 @@ const onDevice: Record<number, string[]> = {
  * The Chinese face, split by Unicode range, as one style sheet that pages link when they have time.
  * `virtual:public-fonts` exports its address in a list; while developing the list is empty.
  */
-export function publicFonts(): Plugin {
+export function publicFonts(): Plugin & { api: { sheets(): string[] } } {
   const id = '\0virtual:public-fonts'
   const files = new Map<string, Buffer | string>()
   let building = false
@@ -27,8 +27,11 @@ export function publicFonts(): Plugin {
     return `/${fileName}`
   }
 
+  const sheets = () => (sheet ? [sheet] : [])
+
   return {
     name: 'public-fonts',
+    api: { sheets },
     configResolved(config) {
       building = config.command === 'build'
     },
@@ -47,8 +50,7 @@ export function publicFonts(): Plugin {
       sheet = add('appFonts.generated', 'css', rules.join(''))
     },
     resolveId: (source) => (source === 'virtual:public-fonts' ? id : undefined),
-    load: (loaded) =>
-      loaded === id ? `export const publicFonts = ${JSON.stringify(sheet ? [sheet] : [])}` : undefined,
+    load: (loaded) => (loaded === id ? `export const publicFonts = ${JSON.stringify(sheets())}` : undefined),
     generateBundle() {
       for (const [fileName, source] of files) this.emitFile({ type: 'asset', fileName, source })
       const licence = readFileSync(`${face}/LICENSE`, 'utf8').replace(/&/g, '&amp;').replace(/</g, '&lt;')

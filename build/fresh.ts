@@ -20,5 +20,10 @@ export async function buildIfStale() {
   const built = statSync(join(distFolder, 'index.html'), { throwIfNoEntry: false })?.mtimeMs ?? 0
   if ([...sources, ...files].every((name) => newest(join(root, name)) < built)) return
   console.log('Building …')
-  await build({ root: join(root, 'www'), configFile: join(root, 'vite.config.ts'), logLevel: 'warn' })
+  process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true' // our files import each other without extensions
+  await build({
+    root: join(root, 'www'),
+    configFile: join(root, 'vite.config.ts'),
+    logLevel: 'warn',
+  })
 }

@@ -1,3 +1,7 @@
-import { createRoot } from 'react-dom/client'
+import './core/styles/index.css'
+import { type Screens, startApp } from './core/start/start-app'
 
-createRoot(document.getElementById('root')!).render(<h1>澜汀舍</h1>)
+/** Every subject offers its screens in a file of its own. */
+const subjects = import.meta.glob<{ screens: Screens }>('./*/screens.ts', { eager: true })
+
+startApp(Object.assign({}, ...Object.values(subjects).map(({ screens }) => screens)))

@@ -14,13 +14,14 @@ import { isCommentPage, isListPath, isViewCount, sessionEffect } from './paths'
  * What screens call. Reads that have a store join it; writes leave the stores knowing that something changed.
  * Without a body it reads, with one it writes. `force` reads a list anew.
  */
-export function apiRequest(
+export function apiRequest<Answer = ApiAnswer>(
   path: string,
   body?: unknown,
   signal?: AbortSignal,
   force = false,
-): Promise<ApiAnswer> {
-  return body === undefined ? read(path, signal, force) : write(path, body, signal)
+): Promise<Answer> {
+  const answer = body === undefined ? read(path, signal, force) : write(path, body, signal)
+  return answer as Promise<Answer>
 }
 
 function read(path: string, signal: AbortSignal | undefined, force: boolean) {

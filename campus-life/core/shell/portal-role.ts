@@ -20,3 +20,9 @@ export function readPortalRole(fallback?: unknown): PortalRole {
     return resolvePortalRole(null, fallback)
   }
 }
+
+export const ROLE_HOMES: Record<PortalRole, string> = {
+  student: '/v2',
+  teacher: '/v2/teacher/coffee',
+  admin: '/v2/admin',
+}

@@ -9,7 +9,7 @@ interface Props {
   embedded?: boolean
   pending?: boolean
   error?: string
-  retry?(): void
+  onRetry?(): void
 }
 
 export const homePhoto = {
@@ -20,7 +20,7 @@ export const homePhoto = {
 }
 
 /** The same frame that the entry page painted, while the app still waits. */
-export function EntryFrame({ embedded = false, error, pending = !error, retry }: Props) {
+export function EntryFrame({ embedded = false, error, pending = !error, onRetry }: Props) {
   const language = useUiLanguage()
   const { pathname } = useLocation()
   const navigate = useNavigate()
@@ -43,7 +43,7 @@ export function EntryFrame({ embedded = false, error, pending = !error, retry }:
       {error && (
         <div className="entry-shell entry-error" role="alert">
           <span>{translate(error)}</span>
-          <button type="button" onClick={retry}>
+          <button type="button" onClick={onRetry}>
             {translate('重试')}
           </button>
         </div>

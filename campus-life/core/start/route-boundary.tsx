@@ -21,7 +21,7 @@ export function RouteBoundary({ children, fallback = <RoutePlaceholder /> }: Pro
 
 const RoutePlaceholder = () => (
   <div className="route-placeholder" role="status" aria-label="正在加载页面">
-    <LoadingText>正在加载页面…</LoadingText>
+    <LoadingText value="正在加载页面…" />
   </div>
 )
 

@@ -1,0 +1,66 @@
+import { z } from 'zod'
+import { beijingDay } from '../../core/clock'
+import { fail } from '../../core/refusal'
+import { secretMatches } from '../../core/secrets'
+import type { Account, Campus } from '../campus'
+import { codesOf } from '../codes'
+import { type OperationsModule, route } from '../operations'
+
+const canonical = (name: string) => name.normalize('NFKC').replace(/\s/gu, '').toLowerCase()
+
+function deleteAccount(campus: Campus, { id }: Account) {
+  campus.accounts.delete(id)
+  for (const entity of campus.ofKind('post')) if (entity.ownerId === id) campus.entities.delete(entity.id)
+  campus.relations = campus.relations.filter((relation) => relation.accountId !== id)
+  campus.notifications = campus.notifications.filter((notification) => notification.accountId !== id)
+}
+
+export const routes: OperationsModule['routes'] = {
+  'POST /api/account/name': route({
+    body: z.object({ name: z.string(), requestId: z.string() }),
+    run({ campus, account, body }) {
+      const name = body.name.normalize('NFKC').trim().replace(/\s+/gu, ' ')
+      if (!name || name.length > 40 || !/\p{L}/u.test(name)) {
+        fail(400, 'INVALID_NAME', '请填写真实、可辨认的姓名。')
+      }
+      const taken = [...campus.accounts.values()].some(
+        (other) => other.id !== account.id && other.name && canonical(other.name) === canonical(name),
+      )
+      if (taken) fail(409, 'NAME_TAKEN', '这个姓名已有成员使用，请加上字母或数字区分。')
+      account.name = name
+      return { saved: true }
+    },
+  }),
+  'POST /api/account/deletion/request': route({
+    run({ campus, account }) {
+      codesOf(campus).send('deletion', account.email, '注销账户验证码')
+      return { sent: true }
+    },
+  }),
+  'POST /api/account/deletion/confirm': route({
+    body: z.object({
+      requestId: z.string(),
+      confirmed: z.literal(true),
+      code: z.string().optional(),
+      password: z.string().optional(),
+    }),
+    run({ campus, account, body, endSessions, signOut }) {
+      const proven = body.code
+        ? codesOf(campus).use('deletion', account.email, body.code)
+        : !!account.password && secretMatches(body.password ?? '', account.password)
+      if (!proven) fail(403, 'VERIFICATION_FAILED', body.code ? '验证码不正确或已过期。' : '密码不正确。')
+      deleteAccount(campus, account)
+      endSessions(account.id)
+      signOut()
+      return { deleted: true }
+    },
+  }),
+  'POST /api/usage/active': route({
+    body: z.object({ event: z.enum(['page', 'interaction']), path: z.string(), visible: z.literal(true) }),
+    run({ campus, account }) {
+      const day = beijingDay(campus.clock.now())
+      campus.own('usage', () => new Set<string>()).add(`${account.id} ${day}`)
+      return { day }
+    },
+  }),
+}

@@ -1,0 +1,50 @@
+import { type Location, Navigate, Route, Routes, useLocation } from 'react-router'
+import { translate } from '../language/language'
+import { useLocalState } from '../local-state/local-state-provider'
+import { useUiLanguage } from '../preferences/use-device-preferences'
+import { ROLE_HOMES } from './portal-role'
+import { ROUTES } from './route-table'
+import { type ScreenName, screenOf } from './screens'
+
+/** A screen by its name, or a plain page that says what will stand here. */
+export function Screen({ name, title, props }: { name: ScreenName; title: string; props?: object }) {
+  useUiLanguage()
+  const Found = screenOf(name)
+  if (Found) return <Found {...props} />
+  return (
+    <section className="ui-page">
+      <header className="v2-page-heading v2-first-line">
+        <h1 className="ui-title">{translate(title)}</h1>
+      </header>
+      <p className="ui-soft">{translate('这个页面还在准备中。')}</p>
+    </section>
+  )
+}
+
+function RedirectTo({ target }: { target: (query: URLSearchParams) => string }) {
+  const { search } = useLocation()
+  return <Navigate replace to={target(new URLSearchParams(search))} />
+}
+
+/** Every page of the signed-in app. A given location is matched instead of the address bar's. */
+export function AppRoutes({ location }: { location?: Partial<Location> }) {
+  const { role } = useLocalState().state
+  return (
+    <Routes location={location}>
+      {Object.entries(ROUTES).map(([path, route]) => (
+        <Route
+          key={path}
+          path={path}
+          element={
+            typeof route === 'function' ? (
+              <RedirectTo target={route} />
+            ) : (
+              <Screen name={route.screen} title={route.title} props={route.props} />
+            )
+          }
+        />
+      ))}
+      <Route path="*" element={<Navigate replace to={ROLE_HOMES[role]} />} />
+    </Routes>
+  )
+}

@@ -1,0 +1,193 @@
+import { type ReactNode, useEffect } from 'react'
+import {
+  createPath,
+  type Location,
+  Navigate,
+  parsePath,
+  Route,
+  Routes,
+  useLocation,
+  useNavigate,
+} from 'react-router'
+import { useLocalState } from '../local-state/local-state-provider'
+import { useBackTarget } from '../navigation/navigation-router'
+import { currentPortal, isBelow } from '../navigation/portal'
+import { isStaff, sanitizeReturnPath } from '../session/destination'
+import { isSchoolEmail } from '../session/email'
+import { NamePage } from '../session/name-page'
+import { type SessionGate, useSessionGate } from '../session/use-session-gate'
+import { EntryFrame } from '../start/entry-frame'
+import { lazyComponent } from '../start/lazy-component'
+import { RouteBoundary } from '../start/route-boundary'
+import { mainStore } from '../stores/app-stores'
+import { AppRoutes, Screen } from './app-routes'
+import { AppShell } from './app-shell'
+import { type PortalRole, ROLE_HOMES } from './portal-role'
+import { preloadRoute } from './preload-route'
+import { screenOf } from './screens'
+
+const StudentUtilityPanel = lazyComponent(
+  async () => (await import('../overlays/utility-panel')).StudentUtilityPanel,
+)
+const StaffStyles = lazyComponent(async () => (await import('../pieces/staff-styles')).StaffStyles)
+
+/** A plain prefix: whoever opens /v2/administration needs the right of the admin portal. */
+export function requiredRole(path: string): PortalRole {
+  if (path.startsWith('/v2/admin')) return 'admin'
+  return path.startsWith('/v2/teacher') ? 'teacher' : 'student'
+}
+
+export function roleOfPath(path: string): PortalRole {
+  return (['admin', 'teacher'] as const).find((role) => isBelow(path, `/v2/${role}`)) ?? 'student'
+}
+
+export function loginPortal(hostPortal: PortalRole | undefined, returnTo: unknown) {
+  if (hostPortal) return hostPortal === 'student' ? undefined : hostPortal
+  const role = roleOfPath(sanitizeReturnPath(returnTo))
+  return role === 'student' ? undefined : role
+}
+
+const holds = (roles: readonly string[], role: PortalRole) =>
+  role === 'admin' ? isStaff(roles) : roles.includes(role)
+
+/** Decides what an address shows to whoever is there: a public page, a way to sign in, or the app. */
+export function RootSwitch() {
+  const location = useLocation()
+  const { pathname, state } = location
+  const gate = useSessionGate(pathname, location.key)
+  useAccountEvents(location)
+  useEffect(() => preloadRoute(pathname), [pathname])
+
+  const returnTo = (state as { returnTo?: unknown } | null)?.returnTo
+  const portal = loginPortal(currentPortal(), returnTo)
+  switch (pathname) {
+    case '/v2/terms':
+      return <LegalPage name="PublicTermsPage" title="用户协议" />
+    case '/v2/privacy':
+      return <LegalPage name="PublicPrivacyPage" title="隐私政策" />
+    case '/v2/welcome':
+      return <Screen name="ReferenceWelcome" title="澜汀舍" />
+    case '/v2/login':
+      return portal ? (
+        <Screen name="StaffLogin" title="登录" props={{ portal }} />
+      ) : (
+        <Screen name="V2Auth" title="登录" props={{ mode: 'login' }} />
+      )
+    case '/v2/register':
+      return <Navigate replace to="/v2/login?schoolRequired=1" />
+    case '/v2/forgot-password':
+      return <Screen name="V2ForgotPassword" title="找回密码" />
+  }
+  return gate ? <SignedIn gate={gate} /> : <EntryFrame />
+}
+
+function LegalPage({ name, title }: { name: 'PublicTermsPage' | 'PublicPrivacyPage'; title: string }) {
+  const page = <Screen name={name} title={title} />
+  const portal = currentPortal()
+  return portal && portal !== 'student' ? <StaffStyles>{page}</StaffStyles> : page
+}
+
+/** The backend may ask for a name or a school account at any call. */
+function useAccountEvents(location: Location) {
+  const navigate = useNavigate()
+  const { pathname, search } = location
+
+  useEffect(() => {
+    function askForSchoolAccount() {
+      if (pathname === '/v2/login') return
+      navigate('/v2/login?schoolRequired=1', { replace: true, state: { returnTo: pathname + search } })
+    }
+    window.addEventListener('quelmaris:school-account-required', askForSchoolAccount)
+    return () => window.removeEventListener('quelmaris:school-account-required', askForSchoolAccount)
+  }, [navigate, pathname, search])
+
+  useEffect(() => {
+    const readAgain = () => void mainStore.session.read({ force: true }).catch(() => {})
+    window.addEventListener('quelmaris:account-name-required', readAgain)
+    return () => window.removeEventListener('quelmaris:account-name-required', readAgain)
+  }, [])
+}
+
+function SignedIn({ gate }: { gate: SessionGate }) {
+  const location = useLocation()
+  const { state: local, setState } = useLocalState()
+  const { pathname } = location
+  const roles = gate.account?.roles ?? []
+  const needed = requiredRole(pathname)
+  const settling = holds(roles, needed) && local.role !== needed
+
+  useEffect(() => {
+    if (settling) setState((before) => ({ ...before, role: needed }))
+  }, [needed, setState, settling])
+
+  const interrupted = { returnTo: createPath(location) }
+  if (gate.anonymous) return <Navigate replace to="/v2/login" state={interrupted} />
+  if (gate.schoolAccountRequired) {
+    return <Navigate replace to="/v2/login?schoolRequired=1" state={interrupted} />
+  }
+  if (gate.error || !gate.account) return <EntryFrame error={gate.error} onRetry={gate.retry} />
+  if (gate.accountNameRequired) return <NamePage account={gate.account} />
+  if (pathname === '/v2/identity') return <Screen name="V2Identity" title="校园身份" />
+  if (roles.length === 0) return <Navigate replace to="/v2/identity" />
+  if (settling) return <EntryFrame />
+  if (!holds(roles, needed)) {
+    const returnTo = pathname + location.search
+    return <Navigate replace to="/v2/login" state={{ returnTo, roleMismatch: true }} />
+  }
+  if (roleOfPath(pathname) !== local.role) return <Navigate replace to={ROLE_HOMES[local.role]} />
+
+  const { id, email, name, organization } = gate.account
+  const SchoolSyncPrompt = screenOf('SchoolSyncPrompt')
+  const synced = needed === 'student' && email && isSchoolEmail(email) && !gate.homeAccess?.restricted
+  return (
+    <AppShell
+      accountId={id}
+      accountName={name ?? ''}
+      accountRoles={roles}
+      accountEmail={email}
+      accountOrganization={organization}
+      homeAccess={gate.homeAccess}
+    >
+      {synced && SchoolSyncPrompt && (
+        <RouteBoundary fallback={null}>
+          <SchoolSyncPrompt key={id} accountId={id} />
+        </RouteBoundary>
+      )}
+      <Pages />
+    </AppShell>
+  )
+}
+
+/** The page of the address, or a page with something opened over it. */
+function Pages() {
+  const { pathname, search } = useLocation()
+  const navigate = useNavigate()
+  const { target, background } = useBackTarget('/v2/me')
+  const query = new URLSearchParams(search)
+  const notices =
+    pathname === '/v2/messages' &&
+    query.get('view') === 'notifications' &&
+    query.get('presentation') !== 'page'
+  const activity = /^\/v2\/activities\/[^/]+$/.test(pathname) && background
+  const behind = notices ? (background ?? '/v2/me') : activity || undefined
+
+  const boundary = (children: ReactNode) => (
+    <RouteBoundary fallback={<EntryFrame embedded />}>{children}</RouteBoundary>
+  )
+  return (
+    <>
+      {boundary(<AppRoutes location={behind ? { search: '', hash: '', ...parsePath(behind) } : undefined} />)}
+      {notices && (
+        <StudentUtilityPanel title="通知" onClose={() => navigate(target, { replace: true })}>
+          <Screen name="V2Messages" title="通知" />
+        </StudentUtilityPanel>
+      )}
+      {activity &&
+        boundary(
+          <Routes>
+            <Route path="/v2/activities/:id" element={<Screen name="V2Activities" title="活动" />} />
+          </Routes>,
+        )}
+    </>
+  )
+}

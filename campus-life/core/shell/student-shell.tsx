@@ -1,0 +1,160 @@
+import { type ReactNode, type RefObject, useEffect, useState } from 'react'
+import { Link, useLocation } from 'react-router'
+import type { HomeAccess } from '../api/home-access'
+import { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from '../chrome/access'
+import { StudentBottomNav } from '../chrome/bottom-nav'
+import { countsAsUnread, countTeamUnread, notificationPreferences } from '../chrome/conversations'
+import { StudentUtilityLinks } from '../chrome/utility-links'
+import type { LiveWorkspace } from '../commands/use-workspace'
+import { Icon } from '../icons/icon'
+import { back as backIcon } from '../icons/paths'
+import { translate } from '../language/language'
+import { useBackTarget } from '../navigation/navigation-router'
+import { useUiLanguage } from '../preferences/use-device-preferences'
+import { CampusSearch } from '../search/campus-search'
+import { RouteBoundary } from '../start/route-boundary'
+import {
+  activeBottomEntry,
+  COMPACT_ROUTE_HEADINGS,
+  DEFAULT_SIDEBAR_IDS,
+  SIDEBAR_ITEMS_BY_ID,
+  STUDENT_BOTTOM_NAV,
+  validSidebarItems,
+} from './navigation'
+import { preloadOnApproach } from './preload-on-approach'
+import { screenOf } from './screens'
+import { StudentSidebar } from './student-sidebar'
+
+interface Props {
+  live: LiveWorkspace
+  pendingAccess?: HomeAccess
+  main: RefObject<HTMLElement | null>
+  reducedMotion: boolean
+  children: ReactNode
+}
+
+export function StudentShell({ live, pendingAccess, main, reducedMotion, children }: Props) {
+  useUiLanguage()
+  const { pathname, search } = useLocation()
+  const [customizing, setCustomizing] = useState(false)
+  const { data } = live
+  const { restricted } = accessOf(data ? (data.capabilities ?? {}) : null, pendingAccess)
+  const chosen = chosenSidebar(live)
+  const query = new URLSearchParams(search)
+
+  useEffect(() => {
+    const open = () => setCustomizing(true)
+    window.addEventListener('quelmaris:open-sidebar-settings', open)
+    return () => window.removeEventListener('quelmaris:open-sidebar-settings', open)
+  }, [])
+
+  const SidebarCustomizer = screenOf('SidebarCustomizer')
+  const customizer = customizing && SidebarCustomizer && (
+    <RouteBoundary>
+      <SidebarCustomizer
+        initial={chosen}
+        busy={live.busy}
+        error={translate(live.error)}
+        onSave={(items: string[]) => live.mutate('preferences.sidebarnav', { items })}
+        onClose={() => setCustomizing(false)}
+      />
+    </RouteBoundary>
+  )
+
+  if (pathname === '/v2/settings') {
+    return (
+      <div className="v2-app v2-app-student settings-route" data-campus-route="/v2/settings">
+        <main ref={main} className="v2-main">
+          {children}
+        </main>
+        {customizer}
+      </div>
+    )
+  }
+
+  const visible = chosen.filter((id) => {
+    const [path = '', itemSearch = ''] = SIDEBAR_ITEMS_BY_ID[id]!.path.split('?')
+    if (restricted && !isBrowseOnlyRoute(path, '')) return false
+    return !(isAlumniAccount(data?.capabilities) && isStudyOnlyRoute(path, itemSearch))
+  })
+  const entries = restricted
+    ? STUDENT_BOTTOM_NAV.filter(({ path }) => path !== '/v2/messages')
+    : STUDENT_BOTTOM_NAV
+  const heading = COMPACT_ROUTE_HEADINGS[pathname]
+  const interactions = ['reactions', 'followers', 'comments']
+  const ownHeader =
+    pathname === '/v2/messages' && interactions.includes(query.get('interaction') || query.get('group') || '')
+
+  return (
+    <div
+      className="v2-app v2-app-student ui-shell has-side"
+      data-campus-route={pathname}
+      data-campus-tab={query.get('tab') ?? ''}
+      data-compact-header={heading ? 'true' : undefined}
+      {...preloadOnApproach}
+    >
+      <StudentSidebar
+        items={visible}
+        unread={unreadOf(live)}
+        state={data ? 'ready' : live.error ? 'failed' : 'connecting'}
+        onCustomize={() => setCustomizing(true)}
+      />
+      <div>
+        {!ownHeader && (
+          <header className="v2-topbar">
+            {heading && <CompactHeading title={heading} />}
+            {pathname !== '/v2' && (
+              <>
+                <StudentUtilityLinks hideConversations={restricted || pathname === '/v2/messages'} />
+                {!restricted && <CampusSearch />}
+              </>
+            )}
+          </header>
+        )}
+        <main ref={main} className="v2-main">
+          {children}
+        </main>
+      </div>
+      <StudentBottomNav
+        items={entries}
+        activeIndex={activeBottomEntry(entries, pathname, search)}
+        reducedMotion={reducedMotion}
+      />
+      {customizer}
+    </div>
+  )
+}
+
+function CompactHeading({ title }: { title: string }) {
+  const { target, back } = useBackTarget()
+  return (
+    <div className="v2-compact-heading">
+      <Link
+        className="ui-icon-btn"
+        to={target}
+        aria-label={translate('返回')}
+        onClick={(event) => {
+          if (event.metaKey || event.ctrlKey || event.shiftKey) return
+          event.preventDefault()
+          back()
+        }}
+      >
+        <Icon of={backIcon} />
+      </Link>
+      <h1>{translate(title)}</h1>
+    </div>
+  )
+}
+
+function chosenSidebar({ data }: LiveWorkspace) {
+  const own = data?.entities?.find(
+    ({ kind, ownerId }) => kind === 'preferences' && ownerId === data.account.id,
+  )
+  return validSidebarItems(own?.data.sidebarItems) ?? DEFAULT_SIDEBAR_IDS
+}
+
+function unreadOf({ data }: LiveWorkspace) {
+  if (!data || !notificationPreferences(data).messages) return 0
+  const notices = (data.notifications ?? []).filter((notice) => countsAsUnread(data, notice))
+  return countTeamUnread(data) + notices.length
+}

@@ -1,0 +1,155 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import { Link, useLocation } from 'react-router'
+import { Avatar } from '../chrome/avatar'
+import type { LiveWorkspace } from '../commands/use-workspace'
+import { Icon } from '../icons/icon'
+import { down, menu as menuIcon, settings } from '../icons/paths'
+import { translate } from '../language/language'
+import { isBelow } from '../navigation/portal'
+import { photograph } from '../photos/campus-photographs'
+import { useUiLanguage } from '../preferences/use-device-preferences'
+import { TEACHER_NAV } from './navigation'
+import { ROLE_HOMES } from './portal-role'
+import { preloadOnApproach } from './preload-on-approach'
+import { Brand, ServiceState } from './student-sidebar'
+import './teacher-shell.css'
+
+interface Props {
+  accountName: string
+  live: LiveWorkspace
+  main: RefObject<HTMLElement | null>
+  children: ReactNode
+}
+
+/** The teachers' layout: a menu beside the page, a drawer on narrow screens. */
+export function TeacherShell({ accountName, live, main, children }: Props) {
+  useUiLanguage()
+  const { pathname, search } = useLocation()
+  const [drawer, setDrawer] = useState(false)
+  const current = (path: string) => (isBelow(pathname, path) ? 'page' : undefined)
+  const unread = (live.data?.notifications ?? []).filter(
+    ({ event, readAt }) => event.startsWith('coffee.') && !readAt,
+  ).length
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page closes the drawer
+  useEffect(() => setDrawer(false), [pathname, search])
+  useEffect(() => {
+    if (!drawer) return
+    const close = ({ key }: KeyboardEvent) => key === 'Escape' && setDrawer(false)
+    document.addEventListener('keydown', close)
+    return () => document.removeEventListener('keydown', close)
+  }, [drawer])
+
+  return (
+    <div
+      className="v2-app v2-app-staff v2-app-teacher ui-shell has-side"
+      data-campus-route={pathname}
+      data-campus-tab={new URLSearchParams(search).get('tab') ?? ''}
+      {...preloadOnApproach}
+    >
+      <aside className="v2-sidebar ui-side" aria-label={translate('新版主导航')} data-open={drawer}>
+        <Brand to={ROLE_HOMES.teacher} />
+        <img className="teacher-photo" src={photograph('campus-services')} alt="" loading="lazy" />
+        <p className="v2-nav-group">{translate('教师')}</p>
+        {TEACHER_NAV.map(({ path, label, icon }) => (
+          <Link key={path} to={path} aria-current={current(path)}>
+            <Icon of={icon} size={19} />
+            <span className="ui-clip">{translate(label)}</span>
+          </Link>
+        ))}
+        <div className="v2-side-foot">
+          {!live.data && <ServiceState state={live.error ? 'failed' : 'connecting'} />}
+          <Link to="/v2/teacher/settings">
+            <Icon of={settings} size={19} />
+            {translate('设置')}
+          </Link>
+        </div>
+      </aside>
+      {drawer && (
+        <button
+          type="button"
+          className="teacher-scrim ui-scrim"
+          aria-label={translate('关闭导航')}
+          onClick={() => setDrawer(false)}
+        />
+      )}
+      <div>
+        <header className="teacher-bar">
+          <button
+            type="button"
+            className="ui-icon-btn ui-menu-button"
+            aria-label={translate('打开导航')}
+            aria-expanded={drawer}
+            onClick={() => setDrawer(true)}
+          >
+            <Icon of={menuIcon} />
+          </button>
+          <b>{translate('澜汀舍 / 教师端')}</b>
+          <span>
+            <span>KOLU / </span>
+            {translate('教师')}
+          </span>
+          <AccountMenu name={accountName} address={pathname + search} />
+        </header>
+        <main ref={main} className="v2-main">
+          {children}
+        </main>
+      </div>
+      <nav className="teacher-nav" aria-label={translate('手机教师导航')}>
+        {TEACHER_NAV.map(({ path, label, short, icon }) => (
+          <Link key={path} to={path} aria-label={translate(label)} aria-current={current(path)}>
+            <Icon of={icon} size={20} />
+            <span>{translate(short)}</span>
+            {path === '/v2/teacher/messages' && unread > 0 && (
+              <b className="ui-count">{unread > 99 ? '99+' : unread}</b>
+            )}
+          </Link>
+        ))}
+      </nav>
+    </div>
+  )
+}
+
+function AccountMenu({ name, address }: { name: string; address: string }) {
+  const [open, setOpen] = useState(false)
+  const menu = useRef<HTMLDivElement>(null)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page closes the menu
+  useEffect(() => setOpen(false), [address])
+  useEffect(() => {
+    if (!open) return
+    const closeOutside = ({ target }: Event) => {
+      if (!menu.current?.contains(target as Node)) setOpen(false)
+    }
+    const closeByKey = ({ key }: KeyboardEvent) => key === 'Escape' && setOpen(false)
+    document.addEventListener('pointerdown', closeOutside)
+    document.addEventListener('keydown', closeByKey)
+    return () => {
+      document.removeEventListener('pointerdown', closeOutside)
+      document.removeEventListener('keydown', closeByKey)
+    }
+  }, [open])
+
+  return (
+    <div ref={menu} className="teacher-menu">
+      <button
+        type="button"
+        className="teacher-account"
+        aria-label={translate('教师账号菜单')}
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+      >
+        <Avatar name={name} className="is-m" />
+        <span>{name}</span>
+        <Icon of={down} size={16} />
+      </button>
+      {open && (
+        <div className="ui-menu">
+          <small>{translate('教师账号')}</small>
+          <Link to="/v2/teacher/profile">{translate('个人资料')}</Link>
+          <Link to="/v2/teacher/settings">{translate('设置')}</Link>
+        </div>
+      )}
+    </div>
+  )
+}

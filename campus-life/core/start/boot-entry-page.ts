@@ -1,0 +1,225 @@
+import { OWN_PROFILE_PATH } from '../api/own-profile-path'
+import type { UiLanguage } from '../language/language'
+import { currentPortal, PORTAL_BASES, toAppPath } from '../navigation/portal'
+import type { EarlyReads } from '../stores/early-reads'
+import { EPOCH_KEY, readEpoch } from '../stores/session-epoch'
+import { entryRouteKey } from './route-titles'
+
+type Bilingual = Record<UiLanguage, string>
+
+interface Photo {
+  url: string
+  srcset: string
+}
+
+/** Written into the entry page when it is built; file names in it carry content hashes. */
+export interface BootConfig {
+  frames: Record<string, Bilingual>
+  titles: Record<string, Bilingual>
+  skeletons: Record<string, string>
+  /** By exact path. */
+  modules: Record<string, string[]>
+  styles: Record<string, string[]>
+  staff: { modules: string[]; styles: string[] }
+  /** What every page of the app wears. */
+  appStyles: string[]
+  fonts: string[]
+  photo: Photo & { sizes: string; type: string }
+  loginPeriod: { utcOffsetHours: number; dayStarts: number; nightStarts: number }
+  loginPhoto: Photo
+  loginNightPhoto: Photo
+}
+
+declare global {
+  interface Window {
+    __quelmarisEntryPaint?: Promise<void>
+  }
+}
+
+const publicPage = /^\/v2\/(login|register|forgot-password|identity|privacy|terms|welcome)(\/|$)/
+const readsWorkspace =
+  /^\/v2(\/(me|campus|activities|partners|organizations|alumni|coffee|ai|settings)(\/|$)|$)/
+const workspacePath = '/api/workspace?scope=app'
+
+function addLink(attributes: Record<string, string>) {
+  const link = document.createElement('link')
+  for (const [name, value] of Object.entries(attributes)) link.setAttribute(name, value)
+  document.head.append(link)
+  return link
+}
+
+/** A sheet loads beside everything else and is worn once it has come. */
+function addStyle(href: string) {
+  const known = [...document.querySelectorAll('link')].some((link) => new URL(link.href).pathname === href)
+  if (known) return
+  const link = document.createElement('link')
+  link.onload = () => {
+    link.onload = null
+    link.rel = 'stylesheet'
+  }
+  link.onerror = () => link.setAttribute('data-failed', '1')
+  for (const [name, value] of [
+    ['rel', 'preload'],
+    ['as', 'style'],
+    ['fetchpriority', 'high'],
+    ['data-app-style', ''],
+    ['href', href],
+  ] as const) {
+    link.setAttribute(name, value)
+  }
+  document.head.append(link)
+}
+
+function addModule(href: string) {
+  if (document.querySelector(`link[rel=modulepreload][href="${href}"]`)) return
+  addLink({ rel: 'modulepreload', crossorigin: '', fetchpriority: 'high', href })
+}
+
+const preloadPhoto = (
+  type: string,
+  { url, srcset }: Photo,
+  sizes: string,
+  mark: Record<string, string> = {},
+) =>
+  addLink({
+    rel: 'preload',
+    as: 'image',
+    type,
+    href: url,
+    imagesrcset: srcset,
+    imagesizes: sizes,
+    fetchpriority: 'high',
+    ...mark,
+  })
+
+function appearance(): { language: UiLanguage; theme: 'light' | 'dark' } {
+  try {
+    const stored = JSON.parse(localStorage.getItem('quelmaris.device-preferences.v1') ?? '{}') ?? {}
+    const systemDark = window.__androidSystemDark ?? matchMedia('(prefers-color-scheme:dark)').matches
+    const english = stored.language === 'en' || (stored.language !== 'zh' && /^en/i.test(navigator.language))
+    const dark = stored.theme === 'dark' || (stored.theme !== 'light' && systemDark)
+    return { language: english ? 'en' : 'zh', theme: dark ? 'dark' : 'light' }
+  } catch {
+    return { language: 'zh', theme: 'light' }
+  }
+}
+
+/** Runs in the entry page before any other script: the first frame, and the first questions to the backend. */
+export function bootEntryPage(config: BootConfig) {
+  config.appStyles.forEach(addStyle)
+  if (/^\/workspace(\/|$)/.test(location.pathname)) return
+  const portal = currentPortal()
+  const path = toAppPath(location.pathname, portal)
+
+  if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') preloadLoginPhoto(config)
+  if (!path.startsWith('/v2') || publicPage.test(path)) return
+
+  const role = /^\/v2\/(admin|teacher)/.exec(path)?.[1] as 'admin' | 'teacher' | undefined
+  const { language, theme } = appearance()
+  document.documentElement.dataset.uiTheme = theme
+  if (path !== '/v2') {
+    for (const href of config.fonts) {
+      addLink({ rel: 'stylesheet', fetchpriority: 'low', 'data-public-font': '', href })
+    }
+  }
+  paintFrame(config, path, role, language)
+  if (path === '/v2' && !document.querySelector('[data-home-photo]')) {
+    const { photo } = config
+    preloadPhoto(photo.type, photo, photo.sizes, { 'data-home-photo': '' })
+  }
+  startReads(path, !role)
+
+  const staff = role ? config.staff : { modules: [], styles: [] }
+  for (const href of [...(config.styles[path] ?? []), ...staff.styles]) addStyle(href)
+  for (const href of [...(config.modules[path] ?? []), ...staff.modules]) addModule(href)
+}
+
+function preloadLoginPhoto({ loginPeriod, loginPhoto, loginNightPhoto }: BootConfig) {
+  const hour = (new Date().getUTCHours() + loginPeriod.utcOffsetHours) % 24
+  const night = hour < loginPeriod.dayStarts || hour >= loginPeriod.nightStarts
+  const photo = night ? loginNightPhoto : loginPhoto
+  preloadPhoto('image/webp', photo, `(max-width: 850px) ${night ? '100vw, 100vh' : '178vh, 100vw'}`)
+}
+
+function paintFrame(
+  { frames, titles, skeletons }: BootConfig,
+  path: string,
+  role: 'admin' | 'teacher' | undefined,
+  language: UiLanguage,
+) {
+  const root = document.getElementById('root')
+  if (!root) return
+  const kind = path === '/v2' ? path : `/v2/${role ?? 'unknown'}`
+  const key = entryRouteKey(path, titles)
+  root.innerHTML = frames[kind]![language]
+  root.querySelector<HTMLElement>('[data-entry-frame]')!.dataset.entryFrame = key
+  root.querySelector('.entry-heading h1')!.textContent = titles[key]![language]
+  root.querySelector('.entry-route-skeleton')!.innerHTML = skeletons[key]!
+
+  const portal = currentPortal()
+  for (const link of root.querySelectorAll<HTMLElement>('[data-entry-route]')) {
+    const target = link.dataset.entryRoute!
+    if (target === key) link.setAttribute('aria-current', 'page')
+    else link.removeAttribute('aria-current')
+    const base = portal && PORTAL_BASES[portal]
+    if (base && (target === base || target.startsWith(`${base}/`))) {
+      link.setAttribute('href', target.slice(base.length) || '/')
+    }
+  }
+  window.__quelmarisEntryPaint = new Promise((resolve) =>
+    requestAnimationFrame(() => requestAnimationFrame(() => resolve())),
+  )
+}
+
+function startReads(path: string, isStudent: boolean) {
+  const controller = new AbortController()
+  const read = (url: string, priority: RequestPriority) => {
+    const response = fetch(url, {
+      credentials: 'same-origin',
+      cache: 'no-store',
+      headers: { Accept: 'application/json' },
+      signal: controller.signal,
+      priority,
+    })
+    response.catch(() => {}) // whoever takes it hears of the failure
+    return response
+  }
+  const timer = setTimeout(() => controller.abort(), 60_000)
+  const noteOtherTab = ({ key }: StorageEvent) => {
+    if (key !== EPOCH_KEY) return
+    controller.abort()
+    reads.detach?.()
+    if (window.__quelmarisEarlyReads === reads) delete window.__quelmarisEarlyReads
+  }
+  const reads: EarlyReads = {
+    startedAt: Date.now(),
+    epoch: readEpoch(),
+    controller,
+    workspacePath,
+    profileExpected: path === '/v2/me',
+    detach() {
+      clearTimeout(timer)
+      removeEventListener('storage', noteOtherTab)
+    },
+  }
+  window.__quelmarisEarlyReads = reads
+  addEventListener('storage', noteOtherTab)
+
+  reads.identity = read('/api/auth/me', 'high').then(async (response) => {
+    if (!response.ok || !isStudent || !reads.profileExpected) return response
+    const { account } = await response
+      .clone()
+      .json()
+      .catch(() => ({}))
+    const current = !controller.signal.aborted && window.__quelmarisEarlyReads === reads
+    if (account?.roles?.includes('student') && current) {
+      reads.accountId = account.id
+      reads.profile = read(OWN_PROFILE_PATH, 'high')
+    }
+    return response
+  })
+  reads.identity.catch(() => {})
+  if (isStudent && readsWorkspace.test(path)) {
+    reads.workspace = read(workspacePath, path === '/v2/me' ? 'low' : 'high')
+  }
+}

@@ -1,0 +1,78 @@
+import { publicFonts } from 'virtual:public-fonts'
+import { currentPortal, toAppPath } from '../navigation/portal'
+import { HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_AVIF_URL, HOME_PHOTO_SIZES } from './home-photo'
+
+const isHome = () => toAppPath(location.pathname, currentPortal()) === '/v2'
+
+function addLink(attributes: Record<string, string>) {
+  const link = document.createElement('link')
+  for (const [name, value] of Object.entries(attributes)) link.setAttribute(name, value)
+  document.head.append(link)
+}
+
+/** Normally the entry page has asked for it already. */
+export function preloadHomePhoto() {
+  if (!isHome() || document.querySelector('link[data-home-photo]')) return
+  addLink({
+    rel: 'preload',
+    as: 'image',
+    type: 'image/avif',
+    href: HOME_PHOTO_AVIF_URL,
+    imagesrcset: HOME_PHOTO_AVIF_SRCSET,
+    imagesizes: HOME_PHOTO_SIZES,
+    fetchpriority: 'high',
+    'data-home-photo': '',
+  })
+}
+
+function loadPublicFonts() {
+  const known = [...document.querySelectorAll('link[data-public-font]')].map((link) =>
+    link.getAttribute('href'),
+  )
+  for (const href of publicFonts) {
+    if (!known.includes(href)) {
+      addLink({ rel: 'stylesheet', fetchpriority: 'low', 'data-public-font': '', href })
+    }
+  }
+}
+
+/** On the home the fonts wait until its content is there, for at most five seconds. */
+export function deferPublicFonts() {
+  if (!isHome()) return loadPublicFonts()
+  const contentReady = 'quelmaris:home-content-ready'
+  const timer = setTimeout(load, 5000)
+  function load() {
+    clearTimeout(timer)
+    window.removeEventListener(contentReady, load)
+    loadPublicFonts()
+  }
+  window.addEventListener(contentReady, load)
+}
+
+function worn(link: HTMLLinkElement) {
+  return new Promise<void>((resolve, reject) => {
+    if (link.sheet) return resolve()
+    if (link.hasAttribute('data-failed')) return reject(new Error(link.href))
+    const ending = new AbortController()
+    const timer = setTimeout(fail, 30_000)
+    function fail() {
+      clearTimeout(timer)
+      ending.abort()
+      reject(new Error(link.href))
+    }
+    function check() {
+      if (!link.sheet) return // it was loaded, but isn't worn yet: the link loads once more as a style sheet
+      clearTimeout(timer)
+      ending.abort()
+      resolve()
+    }
+    link.addEventListener('load', check, { signal: ending.signal })
+    link.addEventListener('error', fail, { signal: ending.signal })
+  })
+}
+
+/** Every sheet of the app is worn and the first frame was painted once. */
+export async function waitForStyles() {
+  await Promise.all([...document.querySelectorAll<HTMLLinkElement>('link[data-app-style]')].map(worn))
+  await window.__quelmarisEntryPaint
+}

@@ -1,0 +1,44 @@
+import { createRoot } from 'react-dom/client'
+import { NavigationRouter } from '../navigation/navigation-router'
+import { createNavigationStack } from '../navigation/navigation-stack'
+import { applyLanguage } from '../preferences/preference-store'
+import { offerScreens, type Screens } from '../shell/screens'
+import { deferPublicFonts, preloadHomePhoto, waitForStyles } from './page-start'
+import { installPerformanceMonitor } from './performance-monitor'
+import { LanguageErrorBanner, TopRouter } from './top-router'
+
+/** Draws the app over the entry page's frame, once it can look right from its first moment. */
+export type { Screens }
+
+export async function startApp(screens: Screens) {
+  offerScreens(screens)
+  const root = document.getElementById('root')!
+  preloadHomePhoto()
+  deferPublicFonts()
+  try {
+    await Promise.all([waitForStyles(), applyLanguage()])
+  } catch {
+    return showFailure(root)
+  }
+  installPerformanceMonitor()
+  createRoot(root).render(
+    <NavigationRouter stack={createNavigationStack()}>
+      <TopRouter />
+      <LanguageErrorBanner />
+    </NavigationRouter>,
+  )
+}
+
+function showFailure(root: HTMLElement) {
+  const alert = document.createElement('div')
+  alert.className = 'entry-shell entry-error'
+  alert.setAttribute('role', 'alert')
+  const text = document.createElement('span')
+  text.textContent = '页面资源加载失败，请重新加载。'
+  const button = document.createElement('button')
+  button.textContent = '重新加载'
+  button.onclick = () => location.reload()
+  alert.append(text, button)
+  root.append(alert)
+  for (const busy of root.querySelectorAll('[aria-busy]')) busy.setAttribute('aria-busy', 'false')
+}

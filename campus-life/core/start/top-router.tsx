@@ -1,0 +1,64 @@
+import { useLayoutEffect } from 'react'
+import { Navigate, useLocation } from 'react-router'
+import { LocalStateProvider } from '../local-state/local-state-provider'
+import { isBelow } from '../navigation/portal'
+import { useDevicePreferences } from '../preferences/use-device-preferences'
+import { Screen } from '../shell/app-routes'
+import { RootSwitch } from '../shell/root-switch'
+import { RouteBoundary } from './route-boundary'
+
+/** Divides the site between the introduction, the workspace console and the app. */
+export function TopRouter() {
+  const { pathname } = useLocation()
+  if (pathname === '/' || pathname === '/intro') {
+    return (
+      <RouteBoundary>
+        <Screen name="ProductPage" title="澜汀舍" />
+      </RouteBoundary>
+    )
+  }
+  if (isBelow(pathname, '/workspace')) {
+    return (
+      <RouteBoundary>
+        <Screen name="ConnectedApp" title="工作台" />
+      </RouteBoundary>
+    )
+  }
+  return isBelow(pathname, '/v2') ? <AppRoot /> : <Navigate replace to="/workspace" />
+}
+
+/** The document wears what the person chose. */
+function AppRoot() {
+  const { language, theme, reducedMotion, preferences } = useDevicePreferences()
+  const { textSize } = preferences
+
+  useLayoutEffect(() => {
+    const root = document.documentElement
+    root.lang = language === 'en' ? 'en' : 'zh-CN'
+    root.dataset.uiTheme = theme
+    root.dataset.uiText = textSize
+    root.dataset.uiMotion = reducedMotion ? 'reduce' : 'normal'
+    root.style.colorScheme = theme
+  }, [language, theme, textSize, reducedMotion])
+
+  return (
+    <LocalStateProvider>
+      <RouteBoundary>
+        <RootSwitch />
+      </RouteBoundary>
+    </LocalStateProvider>
+  )
+}
+
+export function LanguageErrorBanner() {
+  const { languageError } = useDevicePreferences()
+  if (!languageError) return null
+  return (
+    <div className="ui-banner" data-tone="bad" role="alert">
+      <span>语言资源加载失败，请重试。</span>
+      <button type="button" onClick={() => location.reload()}>
+        重新加载 / Reload
+      </button>
+    </div>
+  )
+}
