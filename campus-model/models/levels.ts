@@ -2,6 +2,7 @@ import { type Building, buildings } from '../plan/campus.ts'
 import { createSculpture } from './faces.ts'
 import type { ModelNode } from './glb.ts'
 import { groundNodes } from './grounds.ts'
+import { hillNodes } from './hills.ts'
 import { buildHouse } from './houses/index.ts'
 import { slats } from './houses/stone.ts'
 import { treeNodes } from './trees.ts'
@@ -60,6 +61,7 @@ function batchNodes(lod: number): ModelNode[] {
 
 const level = (lod: number) => () => [
   ...groundNodes(lod),
+  ...hillNodes(lod),
   ...(lod < 2 ? houseNodes(lod) : batchNodes(lod)),
   ...treeNodes(lod),
 ]

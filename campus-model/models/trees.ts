@@ -1,4 +1,6 @@
 import { chance } from '../plan/chance.ts'
+import { hillTrees } from '../plan/hills.ts'
+import { treeTubs } from '../plan/life.ts'
 import { type Tree, type TreeKind, trees } from '../plan/planting.ts'
 import { createSculpture, type Sculpture, type Spot } from './faces.ts'
 import { linearColor, type ModelNode } from './glb.ts'
@@ -38,28 +40,30 @@ const crowns: Record<TreeKind, Ball[]> = {
   shrub: [[0, 0, 0.4, 0.7, 0.6]],
 }
 
-/** Leaf colours from shade to light. */
-const leaves: Record<TreeKind, [string, string]> = {
-  plane: ['#4f8a4c', '#8db765'],
-  camphor: ['#3f7a52', '#7dab63'],
-  willow: ['#86ad55', '#b7cf75'],
-  cherry: ['#f0a9b8', '#fbd9dd'],
-  pine: ['#2f6656', '#5c8f6c'],
-  shrub: ['#5c8f52', '#93b86a'],
+const leaves: Record<TreeKind, string> = {
+  plane: '#8db765',
+  camphor: '#75a85f',
+  willow: '#b4cd72',
+  cherry: '#fbd0d6',
+  pine: '#568a68',
+  shrub: '#93b86a',
 }
 
 /** Parts round a ball: close up, from the middle distance, and from far away. */
 const detail = [
   { balls: 4, around: 7, levels: 4, trunk: 5 },
-  { balls: 2, around: 5, levels: 3, trunk: 3 },
+  { balls: 3, around: 5, levels: 3, trunk: 3 },
   { balls: 1, around: 4, levels: 2, trunk: 0 },
 ]
+
+/** What is left of red, green and blue low in the tree. */
+const shade = [0.38, 0.56, 0.6]
 
 function leafBall(
   sculpture: Sculpture,
   [x, y, z, width, height]: Ball,
-  around: number,
-  levels: number,
+  colour: number[],
+  { around, levels }: (typeof detail)[number],
   random: () => number,
 ) {
   const spots: [Spot, Spot][] = []
@@ -72,8 +76,10 @@ function leafBall(
       [x + direction[0] * width * swell, y + direction[1] * width * swell, z + up * height * swell],
       direction,
     ])
-    const light = 0.52 + 0.48 * Math.min(1, Math.max(0, (z + up * height - 0.25) / 0.65))
-    shades.push([light, light, light])
+    const light = Math.min(1, Math.max(0, (z + up * height - 0.25) / 0.62))
+    shades.push(
+      colour.map((value, channel) => value * (shade[channel]! + (1 - shade[channel]!) * light)) as Spot,
+    )
   }
   add(0, 0)
   for (let level = 1; level < levels; level++) {
@@ -101,54 +107,66 @@ function leafBall(
   sculpture.soft(paints.leaves, spots, triangles, shades)
 }
 
+/** The crown as one ball, for the distance. */
+function wholeCrown(kind: TreeKind): Ball[] {
+  if (kind === 'pine') return [[0, 0, 0.55, 0.25, 0.5]]
+  const [x, y, z, width, height] = crowns[kind][0]!
+  return [[x, y, z - 0.06, width * 1.2, height * 1.2]]
+}
+
 function treeShape(kind: TreeKind, lod: number) {
   const sculpture = createSculpture()
-  const { balls, around, levels, trunk } = detail[lod]!
+  const parts = detail[lod]!
   const random = chance(`shape of ${kind}`)
-  const chosen = kind === 'pine' ? crowns.pine.slice(0, lod === 2 ? 1 : 3) : crowns[kind].slice(0, balls)
-  for (const ball of chosen) {
-    const [x, y, z, width, height] = ball
-    const whole: Ball =
-      lod < 2 ? ball : kind === 'pine' ? [0, 0, 0.55, 0.25, 0.5] : [0, 0, z - 0.06, width * 1.2, height * 1.2]
-    leafBall(sculpture, lod < 2 ? [x, y, z, width, height] : whole, around, levels, random)
-  }
-  for (let side = 0; side < trunk; side++) {
-    const corner = (step: number, radius: number, up: number): Spot => {
-      const angle = (step / trunk) * Math.PI * 2
+  const balls = lod === 2 ? wholeCrown(kind) : crowns[kind].slice(0, parts.balls)
+  for (const ball of balls) leafBall(sculpture, ball, linearColor(leaves[kind]), parts, random)
+  for (let side = 0; side < parts.trunk; side++) {
+    const at = (step: number, radius: number, up: number): Spot => {
+      const angle = (step / parts.trunk) * Math.PI * 2
       return [Math.cos(angle) * radius, Math.sin(angle) * radius, up]
     }
-    sculpture.tint([0.8, 0.8, 0.8])
     sculpture.face(
       paints.trunks,
-      corner(side, 0.035, 0),
-      corner(side + 1, 0.035, 0),
-      corner(side + 1, 0.022, 0.5),
-      corner(side, 0.022, 0.5),
+      at(side, 0.03, 0),
+      at(side + 1, 0.03, 0),
+      at(side + 1, 0.02, 0.5),
+      at(side, 0.02, 0.5),
     )
-    sculpture.tint()
   }
   return sculpture.surfaces
 }
 
-const mix = ([from, to]: [string, string], share: number) => {
-  const [a, b] = [linearColor(from), linearColor(to)]
-  return a.map((value, channel) => Number((value + (b[channel]! - value) * share).toFixed(4)))
-}
+/** From a deeper, cooler green to the full colour; bark hardly changes with it. */
+const tintOf = (light: number) =>
+  [0.62, 0.74, 0.7].map((shade) => Number((shade + (1 - shade) * light).toFixed(3)))
 
-function standOf({ kind, at, height, turn, light }: Tree) {
+function standOf({ at, height, turn, light, up = 0 }: Tree & { up?: number }) {
   const wide = height * (0.9 + light * 0.25)
   return {
-    at: [at[0], 0, -at[1]] as [number, number, number],
+    at: [at[0], up, -at[1]] as [number, number, number],
     turn,
     scale: [wide, height, wide] as [number, number, number],
-    tint: mix(leaves[kind], light),
+    tint: tintOf(light),
   }
 }
+
+/** Trees in the tubs on the squares, and those on the slopes beyond the campus. */
+const others: (Tree & { up?: number })[] = [
+  ...treeTubs.map((at, index): Tree => ({ kind: 'camphor', at, height: 7.5, turn: index * 50, light: 0.6 })),
+  ...hillTrees.map(({ at, up, height, light }, index) => ({
+    kind: index % 3 ? ('camphor' as const) : ('pine' as const),
+    at,
+    up,
+    height,
+    turn: index * 77,
+    light: light * 0.7,
+  })),
+]
 
 /** Copies of a few trees, in one group per kind and part of the campus, so that what is out of sight costs nothing. */
 export function treeNodes(lod: number): ModelNode[] {
   const groups = new Map<string, Tree[]>()
-  for (const tree of trees) {
+  for (const tree of lod < 2 ? [...trees, ...others] : trees) {
     const part = lod === 2 ? 'all' : `${tree.at[1] < -420 ? 'south' : tree.at[1] < 20 ? 'middle' : 'north'}`
     const key = `${tree.kind} ${part}`
     groups.set(key, [...(groups.get(key) ?? []), tree])

@@ -4,7 +4,8 @@ import { band, inside, smooth, strip } from './curves.ts'
 import { names } from './names.ts'
 import { type Point, type Polygon, place, type Ring } from './shapes.ts'
 
-export type SurfaceKind = 'lawn' | 'water' | 'road' | 'path' | 'paving' | 'sport' | 'court' | 'line' | 'bed'
+export type SurfaceKind =
+  'lawn' | 'water' | 'road' | 'path' | 'paving' | 'sport' | 'court' | 'line' | 'mown' | 'bed'
 
 export interface Surface {
   kind: SurfaceKind
@@ -164,8 +165,26 @@ export const roads: { name: string; line: Ring; width: number }[] = [
   },
 ]
 
+/** The straight walk along the north shore; trees meet over it and the clock tower stands at its end. */
+export const promenade: { line: Ring; width: number } = {
+  line: [
+    [-120, -425],
+    [136, -425],
+  ],
+  width: 7,
+}
+
 /** Footpaths, pale and narrower. */
 const footpaths: { line: Ring; width: number }[] = [
+  promenade,
+  {
+    width: 6,
+    line: smooth([
+      [-110, -425],
+      [-110, -524],
+      [-126, -540],
+    ]),
+  },
   {
     width: 9,
     line: smooth([
@@ -487,9 +506,11 @@ function addSports(add: Add) {
     add('line', { outer: lane(line * 1.22), holes: [lane(line * 1.22 + 0.14).reverse()] })
   }
   add('lawn', { outer: lane(9.8), holes: [] })
+  for (const y of [-30, -10, 10, 30]) add('mown', rectangle([at[0], at[1] + y], 60, 10))
   for (const { at, width, depth, sport } of courts) {
     const field = sport === 'football'
     add(field ? 'lawn' : 'court', rectangle(at, width + 7, depth + 7))
+    if (field) for (const x of [-40, -20, 0, 20, 40]) add('mown', rectangle([at[0] + x, at[1]], 10, depth))
     const frame = rectangle(at, width, depth).outer
     const inner = rectangle(at, width - 0.3, depth - 0.3).outer
     add('line', { outer: frame, holes: [inner.reverse()] })

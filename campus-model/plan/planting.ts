@@ -1,7 +1,7 @@
 import { buildings } from './campus.ts'
 import { chance } from './chance.ts'
 import { along, beside, distanceTo, inside, lengthOf } from './curves.ts'
-import { campusGround, lakes, roads, surfaces } from './grounds.ts'
+import { campusGround, lakes, promenade, roads, surfaces } from './grounds.ts'
 import type { Point, Ring } from './shapes.ts'
 
 export type TreeKind = 'plane' | 'camphor' | 'willow' | 'cherry' | 'pine' | 'shrub'
@@ -99,7 +99,7 @@ function plantTrees(): Tree[] {
   const stray = (size: number) => (random() - 0.5) * size
 
   // Rows along the roads, tall enough to meet over them.
-  for (const { line, width } of roads) {
+  for (const { line, width } of [promenade, ...roads]) {
     for (const side of [1, -1]) {
       for (const { at } of along(beside(line, side * (width / 2 + 4.6)), 11.5)) {
         plant('plane', [at[0] + stray(0.6), at[1] + stray(0.6)], 7)
@@ -120,7 +120,7 @@ function plantTrees(): Tree[] {
   const [xs, ys] = [campusGround.map(([x]) => x), campusGround.map(([, y]) => y)]
   const spread = (values: number[]) =>
     Math.min(...values) + random() * (Math.max(...values) - Math.min(...values))
-  for (let attempt = 0; attempt < 17000; attempt++) {
+  for (let attempt = 0; attempt < 12500; attempt++) {
     const at: Point = [spread(xs), spread(ys)]
     if (!inside(at, campusGround)) continue
     const nearHouse = Math.min(...buildings.map(({ at: [x, y] }) => Math.hypot(x - at[0], y - at[1])))
@@ -137,7 +137,7 @@ export const trees = plantTrees()
 
 /** Lamps stand between the trees of a road and along the lake. */
 export const lamps = [
-  ...roads.flatMap(({ line, width }) =>
+  ...[promenade, ...roads].flatMap(({ line, width }) =>
     [1, -1].flatMap((side) => along(beside(line, side * (width / 2 + 2.9)), 34, side > 0 ? 8 : 25)),
   ),
   ...lakes.flatMap(({ shore }) => along(beside([...shore, shore[0]!], -11.6), 30)),

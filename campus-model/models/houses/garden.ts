@@ -102,15 +102,15 @@ export function bicycleGallery(sculpture: Sculpture, house: Building, view: View
   )
   if (!fine) return
   for (let x = -half + 1; x < half; x += 4) {
-    sculpture.box(paints.wood, [x - 0.13, front - 0.13, 0], [x + 0.13, front + 0.13, eaves + 0.3])
+    sculpture.box(paints.timber, [x - 0.13, front - 0.13, 0], [x + 0.13, front + 0.13, eaves + 0.3])
     sculpture.box(
-      paints.wood,
+      paints.timber,
       [x - 0.09, front - 0.8, eaves - 0.06],
       [x + 0.09, back - 0.3, eaves + 0.14],
       true,
     )
   }
-  sculpture.box(paints.wood, [-half, front - 0.12, eaves - 0.2], [half, front + 0.12, eaves + 0.02], true)
+  sculpture.box(paints.timber, [-half, front - 0.12, eaves - 0.2], [half, front + 0.12, eaves + 0.02], true)
   for (let x = -half + 3; x < half - 1; x += 4) {
     const arch = Array.from({ length: 9 }, (_, index): Spot => {
       const angle = (index / 8) * Math.PI

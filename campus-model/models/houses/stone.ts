@@ -19,7 +19,7 @@ export function stoneHouse(sculpture: Sculpture, house: Building, view: View) {
   for (const ring of [outer, ...holes]) {
     windowedWalls(sculpture, ring, {
       material: residence ? paints.plaster : paints.stone,
-      bay: residence ? 3.7 : 3.5,
+      bay: 3.8,
       window: residence ? 1.35 : 1.45,
       storeys: storeysOf(
         count,
@@ -83,7 +83,7 @@ export function slats(sculpture: Sculpture, { front }: { front: Ring }, top: num
       const length = Math.hypot(x, y + 64)
       const reach = 1.6 / length
       const [outX, outY] = [x - x * reach, y - (y + 64) * reach]
-      sculpture.box(paints.wood, [outX - 0.12, outY - 0.12, 0], [outX + 0.12, outY + 0.12, top])
+      sculpture.box(paints.timber, [outX - 0.12, outY - 0.12, 0], [outX + 0.12, outY + 0.12, top])
     }
   }
 }

@@ -85,7 +85,7 @@ const disc = (radius: number, y: number, middle: number, corners = 28): Spot[] =
 
 function clockFace(sculpture: Sculpture, middle: number, radius: number) {
   const front = -4.7
-  sculpture.face(paints.clockRim, ...disc(radius, front - 0.05, middle))
+  sculpture.face(paints.clockRing, ...disc(radius, front - 0.05, middle))
   sculpture.face(paints.clockFace, ...disc(radius * 0.88, front - 0.09, middle))
   for (let hour = 0; hour < 12; hour++)
     hand(sculpture, front - 0.11, middle, hour * 30, radius * 0.68, radius * 0.82, 0.07)
