@@ -9,7 +9,7 @@ const colours = ['#8fb066', '#78a065', '#6c9a76'].map((hex) => linearColor(hex) 
 
 /** Soft slopes round the north of the campus, bluer toward their tops. */
 export function hillNodes(lod: number): ModelNode[] {
-  const step = [26, 34, 66][lod]!
+  const step = [26, 34, 80][lod]!
   const sculpture = createSculpture()
   const numbers = new Map<string, number>()
   const spots: [Spot, Spot][] = []
