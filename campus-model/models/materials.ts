@@ -60,6 +60,8 @@ export const paints = paintBox({
     roughness: 0.15,
   },
 
+  belfry: { name: 'Belfry shade', color: '#5d7d8c' },
+  interior: { name: 'Rooms behind windows', color: '#566a70' },
   clockFace: { name: 'White clock face', color: '#fffdf5' },
   clockRing: { name: 'Gilded clock ring', color: '#cfa45a' },
   clockRim: { name: 'Clock hands marker', color: '#2c3a40' },

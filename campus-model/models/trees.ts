@@ -150,31 +150,46 @@ function standOf({ at, height, turn, light, up = 0 }: Tree & { up?: number }) {
   }
 }
 
-/** Trees in the tubs on the squares, and those on the slopes beyond the campus. */
-const others: (Tree & { up?: number })[] = [
-  ...treeTubs.map((at, index): Tree => ({ kind: 'camphor', at, height: 7.5, turn: index * 50, light: 0.6 })),
-  ...hillTrees.map(({ at, up, height, light }, index) => ({
-    kind: index % 3 ? ('camphor' as const) : ('pine' as const),
-    at,
-    up,
-    height,
-    turn: index * 77,
-    light: light * 0.7,
-  })),
-]
+interface Wood {
+  name: string
+  trees: (Tree & { up?: number })[]
+  /** Which shape its trees have, from a walker's to a distant one. */
+  detail: number
+}
 
-/** Copies of a few trees, in one group per kind and part of the campus, so that what is out of sight costs nothing. */
+const inTubs = treeTubs.map(
+  (at, index): Tree => ({ kind: 'camphor', at, height: 7.5, turn: index * 50, light: 0.6 }),
+)
+const onSlopes = hillTrees.map(({ at, up, height, light }, index) => {
+  const kind: TreeKind = index % 3 ? 'camphor' : 'pine'
+  return { kind, at, up, height, turn: index * 77, light: light * 0.7 }
+})
+
+/** Trees in a few groups, so that what is out of sight costs nothing. */
+function woodsOf(lod: number): Wood[] {
+  if (lod === 2) return [{ name: 'campus', trees, detail: 2 }]
+  const planted = [...trees, ...inTubs]
+  const between = (south: number, north: number) =>
+    planted.filter(({ at }) => at[1] >= south && at[1] < north)
+  return [
+    { name: 'round the lake', trees: between(-1000, -420), detail: lod },
+    { name: 'in the gardens', trees: between(-420, 20), detail: lod },
+    { name: 'in the north', trees: between(20, 1500), detail: lod },
+    { name: 'on the hills', trees: onSlopes, detail: 1 },
+  ]
+}
+
 export function treeNodes(lod: number): ModelNode[] {
-  const groups = new Map<string, Tree[]>()
-  for (const tree of lod < 2 ? [...trees, ...others] : trees) {
-    const part = lod === 2 ? 'all' : `${tree.at[1] < -420 ? 'south' : tree.at[1] < 20 ? 'middle' : 'north'}`
-    const key = `${tree.kind} ${part}`
-    groups.set(key, [...(groups.get(key) ?? []), tree])
-  }
-  return [...groups].map(([name, group]) => ({
-    name: `Trees ${name}`,
-    extras: { kind: 'surface', lod },
-    surfaces: treeShape(group[0]!.kind, lod),
-    stands: group.map(standOf),
-  }))
+  return woodsOf(lod).flatMap(({ name, trees, detail }) =>
+    (Object.keys(crowns) as TreeKind[]).flatMap((kind) => {
+      const stands = trees.filter((tree) => tree.kind === kind).map(standOf)
+      const node = {
+        name: `Trees ${name}: ${kind}`,
+        extras: { kind: 'surface', lod },
+        surfaces: treeShape(kind, detail),
+        stands,
+      }
+      return stands.length ? [node] : []
+    }),
+  )
 }

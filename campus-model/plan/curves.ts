@@ -1,5 +1,12 @@
 import { centimetres, type Point, type Polygon, type Ring } from './shapes.ts'
 
+/** Points written as `x,y x,y`, the way a pencil would walk over the plan. */
+export const route = (text: string): Ring =>
+  text
+    .trim()
+    .split(/\s+/)
+    .map((pair) => pair.split(',').map(Number) as Point)
+
 /** A soft line through all points (Catmull-Rom), with a point about every `step` metres. */
 export function smooth(points: Point[], closed = false, step = 7): Ring {
   const at = (index: number) =>
@@ -27,6 +34,9 @@ export function smooth(points: Point[], closed = false, step = 7): Ring {
   if (!closed) line.push(at(points.length - 1))
   return line
 }
+
+/** A soft line through points written as text. */
+export const curve = (text: string, closed = false, step = 7) => smooth(route(text), closed, step)
 
 /** The line moved to its left by `distance`; negative moves right. */
 export function beside(line: Ring, distance: number, closed = false): Ring {

@@ -1,38 +1,18 @@
 import { chance } from './chance.ts'
-import { along } from './curves.ts'
+import { along, route } from './curves.ts'
 import { roads, surfaces } from './grounds.ts'
 import type { Point } from './shapes.ts'
 
 /** Round stone tubs with a tree, on the squares by the lake. */
-export const treeTubs: Point[] = [
-  [268, -418],
-  [286, -418],
-  [318, -418],
-  [336, -418],
-  [142, -414],
-  [186, -414],
-  [142, -430],
-  [186, -430],
-]
+export const treeTubs: Point[] = route(
+  '268,-418 286,-418 318,-418 336,-418 142,-414 186,-414 142,-430 186,-430',
+)
 
 /** Tables under parasols: by the coffee house, the library and the canteens. */
-export const parasols: Point[] = [
-  [206, -443],
-  [212, -446],
-  [218, -443],
-  [224, -446],
-  [262, -430],
-  [267, -433],
-  [272, -430],
-  [522, -658],
-  [530, -660],
-  [538, -658],
-  [62, 586],
-  [70, 584],
-  [78, 586],
-  [-222, 556],
-  [-208, 556],
-]
+export const parasols: Point[] = route(`
+      206,-443 212,-446 218,-443 224,-446 262,-430 267,-433 272,-430 522,-658 530,-660 538,-658
+      62,586 70,584 78,586 -222,556 -208,556
+    `)
 
 /** Squares of still water that mirror what stands behind them. */
 export const basins: { at: Point; width: number; depth: number }[] = [

@@ -1,6 +1,6 @@
 import { buildings } from './campus.ts'
 import { chance } from './chance.ts'
-import { along, beside, distanceTo, inside, lengthOf } from './curves.ts'
+import { along, beside, distanceTo, inside } from './curves.ts'
 import { campusGround, lakes, promenade, roads, surfaces } from './grounds.ts'
 import type { Point, Ring } from './shapes.ts'
 
@@ -101,7 +101,10 @@ function plantTrees(): Tree[] {
   // Rows along the roads, tall enough to meet over them.
   for (const { line, width } of [promenade, ...roads]) {
     for (const side of [1, -1]) {
-      for (const { at } of along(beside(line, side * (width / 2 + 4.6)), 11.5)) {
+      for (const { at } of along(
+        beside(line, side * (width / 2 + 4.6)),
+        line === promenade.line ? 15 : 11.5,
+      )) {
         plant('plane', [at[0] + stray(0.6), at[1] + stray(0.6)], 7)
       }
     }
@@ -144,5 +147,3 @@ export const lamps = [
 ]
 
 export const benches = lakes.flatMap(({ shore }) => along(beside([...shore, shore[0]!], -11.9), 46, 15))
-
-export const walkLength = Math.round(lengthOf(beside([...lakes[0]!.shore, lakes[0]!.shore[0]!], -9)))

@@ -3,7 +3,7 @@ import { outlineOf, type Point, type Ring } from '../../plan/shapes.ts'
 import { ledge, storeysOf, windowedWalls } from '../facades.ts'
 import type { Sculpture, Spot, View } from '../faces.ts'
 import { paints } from '../materials.ts'
-import { hippedRoof, riseOf } from '../roofs.ts'
+import { hippedRoof, inset, riseOf } from '../roofs.ts'
 
 const pitch = 0.58
 
@@ -34,6 +34,7 @@ export function stoneHouse(sculpture: Sculpture, house: Building, view: View) {
       name: house.key,
     })
     if (!fine) continue
+    sculpture.walls(paints.interior, inset(ring, 0.9), 0, eaves)
     ledge(sculpture, ring, 0, 0.5, 0.12, paints.base)
     if (count > 1) ledge(sculpture, ring, (eaves - 0.2) / count - 0.12)
     ledge(sculpture, ring, eaves - 0.62, 0.34, 0.2)

@@ -2,16 +2,15 @@ import { campusLandmarks } from '../../../contracts/campus-landmarks.ts'
 import type { Building } from '../../plan/campus.ts'
 import { blocksOf, outlineOf, type Point, type Ring } from '../../plan/shapes.ts'
 import type { Sculpture, Spot, View } from '../faces.ts'
-import { paints } from '../materials.ts'
-import { direction, flatRoof } from '../roofs.ts'
+import { type Material, paints } from '../materials.ts'
+import { direction, flatRoof, inset } from '../roofs.ts'
 import { frontDoor } from './stone.ts'
 
 const pier = 0.55
 const recess = 0.35
 
-/** Bands of windows between pale floors, under a flat roof with plant rooms and, on three houses, solar panels. */
+/** Bands of windows between pale floors, under a flat roof with plant rooms and, on some houses, solar panels. */
 export function teachingHouse(sculpture: Sculpture, house: Building, view: View) {
-  const fine = view === 'near'
   const area = outlineOf(house.shape)
   const count = house.levels ?? 2
   const storey = (house.height - 1.3) / count
@@ -22,27 +21,20 @@ export function teachingHouse(sculpture: Sculpture, house: Building, view: View)
   for (const ring of [area.outer, ...area.holes]) {
     ring.forEach((from, index) => {
       const to = ring[(index + 1) % ring.length]!
+      const glass = from === front ? paints.observedBand : paints.band
       for (let floor = 0; floor < count; floor++) {
-        bandOfWindows(
-          sculpture,
-          from,
-          to,
-          floor * storey,
-          storey,
-          wall,
-          view,
-          from === front ? paints.observedBand : paints.band,
-        )
+        bandOfWindows(sculpture, { from, to, floor: floor * storey, storey, wall, glass, view })
       }
       const crown = count * storey
       const edge = high ? Math.max(20.05, crown) : crown
       sculpture.wall(wall, from, to, crown, edge)
       sculpture.wall(high ? paints.paleEdge : paints.trim, from, to, edge, house.height)
     })
+    if (view === 'near') sculpture.walls(paints.interior, inset(ring, 1.6), 0, house.height - 1.4)
   }
   flatRoof(sculpture, area, house.height)
-  roofPlant(sculpture, house, fine)
-  if (fine) canopy(sculpture, frontDoor(area.outer))
+  roofPlant(sculpture, house, view === 'near')
+  if (view === 'near') canopy(sculpture, frontDoor(area.outer))
 }
 
 /** Where the longest wall that looks south begins. */
@@ -52,16 +44,18 @@ function longestFront(ring: Ring) {
   return ring[lengths.indexOf(Math.max(...lengths))]!
 }
 
-function bandOfWindows(
-  sculpture: Sculpture,
-  from: Point,
-  to: Point,
-  floor: number,
-  storey: number,
-  wall: (typeof paints)[keyof typeof paints],
-  view: View,
-  glass: (typeof paints)[keyof typeof paints],
-) {
+interface Band {
+  from: Point
+  to: Point
+  floor: number
+  storey: number
+  wall: Material
+  glass: Material
+  view: View
+}
+
+/** One storey of one wall: windows side by side between piers, as long as the wall. */
+function bandOfWindows(sculpture: Sculpture, { from, to, floor, storey, wall, glass, view }: Band) {
   const [x, y] = direction(from, to)
   const length = Math.hypot(to[0] - from[0], to[1] - from[1])
   const [sill, head] = [floor + storey * 0.3, floor + storey * 0.86]
@@ -70,7 +64,7 @@ function bandOfWindows(
     from[1] + y * along + x * inward,
     up,
   ]
-  const pane = (material: typeof wall, left: number, right: number, low: number, high: number, inward = 0) =>
+  const pane = (material: Material, left: number, right: number, low: number, high: number, inward = 0) =>
     sculpture.face(
       material,
       at(left, low, inward),
@@ -78,12 +72,10 @@ function bandOfWindows(
       at(right, high, inward),
       at(left, high, inward),
     )
-  if (length < 3.4) return pane(wall, 0, length, floor, floor + storey)
 
-  if (view === 'far') {
-    pane(wall, 0, length, floor, floor + storey)
-    return pane(paints.distantPanes, 0.9, length - 0.9, sill, head, -0.05)
-  }
+  if (length < 3.4 || view === 'far') pane(wall, 0, length, floor, floor + storey)
+  if (length < 3.4) return
+  if (view === 'far') return pane(paints.distantPanes, 0.9, length - 0.9, sill, head, -0.05)
 
   const fields = Math.max(1, Math.round((length - 1.2) / 7.4))
   const field = (length - 1.2) / fields
@@ -94,11 +86,8 @@ function bandOfWindows(
   for (let index = 0; index < fields; index++) {
     const [left, right] = [0.6 + field * index + pier / 2, 0.6 + field * (index + 1) - pier / 2]
     if (index) pane(wall, left - pier, left, sill, head)
-    if (view !== 'near') {
-      pane(glass, left, right, sill, head)
-      continue
-    }
-    pane(glass, left, right, sill, head, recess)
+    pane(glass, left, right, sill, head, view === 'near' ? recess : 0)
+    if (view !== 'near') continue
     sculpture.face(
       paints.trim,
       at(left, sill),
@@ -108,8 +97,7 @@ function bandOfWindows(
     )
     sculpture.face(wall, at(right, sill), at(right, head), at(right, head, recess), at(right, sill, recess))
     sculpture.face(wall, at(left, head), at(left, sill), at(left, sill, recess), at(left, head, recess))
-    sculpture.face(wall, at(right, head), at(left, head), at(left, head, recess), at(right, head, recess))
-    if (glass === paints.observedBand) continue
+    if (glass === paints.observedBand) continue // the map adds the bars of these by itself
     const bars = Math.max(1, Math.round((right - left) / 1.5))
     for (let bar = 1; bar < bars; bar++) {
       const middle = left + ((right - left) * bar) / bars

@@ -14,7 +14,11 @@ const square = (half: number): Ring => [
 /** The campanile: a slender shaft, a clock on each side, an open belfry and a steep spire. */
 export function clockTower(sculpture: Sculpture, house: Building, view: View) {
   const fine = view === 'near'
-  const [clock, belfry, spire] = [house.height * 0.56, house.height * 0.68, house.height * 0.79]
+  const [clock, belfry, spire] = [0.5, 0.62, 0.72].map((share) => house.height * share) as [
+    number,
+    number,
+    number,
+  ]
   sculpture.walls(paints.stone, square(4.8), 0, 5.2)
   sculpture.box(paints.stone, [-2.5, -8.4, 0], [2.5, -4.7, 4.2])
   sculpture.walls(paints.stone, square(4.2), 5.2, clock)
@@ -30,7 +34,7 @@ export function clockTower(sculpture: Sculpture, house: Building, view: View) {
       .toReversed()
       .map(([x, y]): Spot => [x, y, spire - 0.7]),
   )
-  sculpture.box(paints.stone, [-3.4, -3.4, belfry], [3.4, 3.4, belfry + 0.4])
+  sculpture.box(paints.belfry, [-3.6, -3.6, belfry], [3.6, 3.6, spire - 0.7])
   pointedRoof(sculpture, spire, house.height)
   sides(sculpture, house, (turn) => {
     clockFace(sculpture, (clock + belfry) / 2 + 0.1, 2.9)
@@ -139,6 +143,5 @@ function arches(sculpture: Sculpture, bottom: number, top: number) {
       const [from, to] = [lid[index - 1]!, lid[index]!]
       sculpture.face(paints.trim, from, to, [to[0], front, top], [from[0], front, top])
     }
-    sculpture.box(paints.rail, [middle - 1.47, front, bottom], [middle + 1.47, front + 0.08, bottom + 1])
   }
 }
