@@ -52,7 +52,11 @@ for (const table of tables) {
 let missing = 0
 for (const file of files.sort()) {
   if (tables.includes(file) || (only.length && !only.some((word) => file.includes(word)))) continue
-  const program = parseAst(readFileSync(`${root}${file}`, 'utf8'), { lang: 'tsx' }, file)
+  const program = parseAst(
+    readFileSync(`${root}${file}`, 'utf8'),
+    { lang: file.endsWith('x') ? 'tsx' : 'ts' },
+    file,
+  )
   const lacking = new Set(
     texts(program as unknown as Node, everything)
       .map((text) => text.trim())

@@ -1,0 +1,62 @@
+import { expect } from 'vitest'
+import { journey } from './browser'
+
+journey(
+  'the administration on a wide screen: menu by role, heading, language, sign-out',
+  {
+    account: 'song-zhiwei',
+    width: 1280,
+  },
+  async ({ page, origin, steer }) => {
+    await page.goto(`${origin}/v2/admin`)
+    const menu = page.getByRole('complementary', { name: '管理主导航' })
+    await menu.getByRole('link', { name: '内容审核' }).click()
+    await page.getByRole('heading', { name: '内容审核', level: 1 }).waitFor()
+    expect(await menu.locator('nav a').allTextContents()).toEqual([
+      '系统概览',
+      '用户活跃分析',
+      '内容审核',
+      '认证审核',
+      '社区屏蔽词',
+    ])
+
+    await page.getByRole('button', { name: 'English' }).click()
+    await page.getByRole('heading', { name: 'Content review', level: 1 }).waitFor()
+    await page.getByRole('button', { name: '深色' }).click()
+    expect(await page.locator('html').getAttribute('data-ui-theme')).toBe('dark')
+
+    await steer('faults', { path: '/api/auth/logout', status: 503 })
+    await page.getByRole('button', { name: '退出登录' }).click()
+    await page.getByRole('alert').getByText('退出失败，请重试。').waitFor()
+    await page.getByRole('button', { name: '退出登录' }).click()
+    await page.waitForURL(`${origin}/v2/login`)
+  },
+)
+
+journey(
+  'the administration on a phone: the menu is a drawer that keeps the keyboard',
+  {
+    account: 'gu-chen',
+  },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/admin`)
+    const opener = page.getByRole('button', { name: '打开管理导航' })
+    const drawer = page.getByRole('dialog', { name: '管理主导航' })
+    await opener.click()
+    await drawer.waitFor()
+    await page.keyboard.press('Shift+Tab')
+    expect(
+      await drawer
+        .getByRole('button', { name: '退出登录' })
+        .evaluate((one) => one === document.activeElement),
+    ).toBe(true)
+    await page.keyboard.press('Escape')
+    await drawer.waitFor({ state: 'hidden' })
+    expect(await opener.evaluate((one) => one === document.activeElement)).toBe(true)
+
+    await opener.click()
+    await drawer.getByRole('link', { name: '审计日志' }).click()
+    await page.getByRole('heading', { name: '审计日志', level: 1 }).waitFor()
+    expect(await drawer.count()).toBe(0)
+  },
+)
