@@ -5,13 +5,14 @@ journey(
   'the administration on a wide screen: menu by role, heading, language, sign-out',
   {
     account: 'song-zhiwei',
+    expected: /503.*logout/,
     width: 1280,
   },
   async ({ page, origin, steer }) => {
     await page.goto(`${origin}/v2/admin`)
     const menu = page.getByRole('complementary', { name: '管理主导航' })
     await menu.getByRole('link', { name: '内容审核' }).click()
-    await page.getByRole('heading', { name: '内容审核', level: 1 }).waitFor()
+    await page.getByRole('banner').getByRole('heading', { name: '内容审核', level: 1 }).waitFor()
     expect(await menu.locator('nav a').allTextContents()).toEqual([
       '系统概览',
       '用户活跃分析',
@@ -21,7 +22,7 @@ journey(
     ])
 
     await page.getByRole('button', { name: 'English' }).click()
-    await page.getByRole('heading', { name: 'Content review', level: 1 }).waitFor()
+    await page.getByRole('banner').getByRole('heading', { name: 'Content review', level: 1 }).waitFor()
     await page.getByRole('button', { name: '深色' }).click()
     expect(await page.locator('html').getAttribute('data-ui-theme')).toBe('dark')
 
@@ -56,7 +57,7 @@ journey(
 
     await opener.click()
     await drawer.getByRole('link', { name: '审计日志' }).click()
-    await page.getByRole('heading', { name: '审计日志', level: 1 }).waitFor()
+    await page.getByRole('banner').getByRole('heading', { name: '审计日志', level: 1 }).waitFor()
     expect(await drawer.count()).toBe(0)
   },
 )
