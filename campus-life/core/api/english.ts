@@ -13,4 +13,12 @@ export default {
   '操作已提交，但结果未读回，请刷新核对。': 'Done, but the result could not be loaded. Refresh to check.',
   图片读取失败: 'Could not load the image',
   图片不可用: 'The image is not available',
+
+  // refusals that the backend words itself
+  '请先登录。': 'Please sign in first.',
+  '当前账号没有这项权限。': 'Your account may not do this.',
+  '内容不存在或已经删除。': 'This no longer exists.',
+  '内容已被更新，请刷新后再试。': 'This was changed meanwhile. Refresh and try again.',
+  '请填写真实、可辨认的姓名。': 'Enter your real, recognizable name.',
+  '这个姓名已有成员使用，请加上字母或数字区分。': 'A member already uses this name. Add letters or digits.',
 }
