@@ -4,6 +4,8 @@ export const settings = {
   productDomain: 'quelmaris.example',
   /** Addresses of students end in this domain; sign-in and the school account rely on it. */
   schoolMailDomain: 'stu.kolu.example',
+  /** The product's public pages. */
+  website: 'https://www.quelmaris.example/',
   institution: { zh: '珂庐大学', en: 'KOLU University', short: 'KOLU' },
   operator: { zh: '澜汀舍校园服务组', en: 'Quelmaris Campus Services', mail: 'care@quelmaris.example' },
   maker: { name: 'Solvan AI', link: 'https://solvan.example/' },

@@ -10,6 +10,7 @@ export const CAMPUS_LAKE_SIZES =
 
 export const photograph = (id: string) => CAMPUS_PHOTOGRAPHS.find((photo) => photo.id === id)!.source
 
+export const CAMPUS_SERVICES_PHOTO = photograph('campus-services')
 export const BICYCLE_GALLERY_PHOTO = photograph('bicycle-gallery')
 export const HOME_BACKGROUND_PHOTO = photograph('home-background')
 export const EVENING_CAMPUS_PHOTO = photograph('evening-campus')

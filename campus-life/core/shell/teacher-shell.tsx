@@ -6,7 +6,7 @@ import { Icon } from '../icons/icon'
 import { down, menu as menuIcon, settings } from '../icons/paths'
 import { translate } from '../language/language'
 import { isBelow } from '../navigation/portal'
-import { photograph } from '../photos/campus-photographs'
+import { CAMPUS_SERVICES_PHOTO } from '../photos/campus-photographs'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { TEACHER_NAV } from './navigation'
 import { ROLE_HOMES } from './portal-role'
@@ -49,7 +49,7 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
     >
       <aside className="v2-sidebar ui-side" aria-label={translate('新版主导航')} data-open={drawer}>
         <Brand to={ROLE_HOMES.teacher} />
-        <img className="teacher-photo" src={photograph('campus-services')} alt="" loading="lazy" />
+        <img className="teacher-photo" src={CAMPUS_SERVICES_PHOTO} alt="" loading="lazy" />
         <p className="v2-nav-group">{translate('教师')}</p>
         {TEACHER_NAV.map(({ path, label, icon }) => (
           <Link key={path} to={path} aria-current={current(path)}>

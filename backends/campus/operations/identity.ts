@@ -1,0 +1,64 @@
+import { z } from 'zod'
+import { settings } from '../../../settings'
+import { fail } from '../../core/refusal'
+import type { Account, Campus } from '../campus'
+import { codesOf } from '../codes'
+import { type OperationsModule, route } from '../operations'
+
+interface Identity {
+  status: 'unrequested' | 'pending' | 'verified' | 'rejected' | 'revoked'
+  request?: { schoolName: string; studentNumber: string; reason: string }
+}
+
+/** The school's register knows this number; one that ends in 0000 is refused, any other waits for a reviewer. */
+const registered = '2019110520'
+
+function identityOf(campus: Campus, account: Account): Identity {
+  const identities = campus.own('identities', () => new Map<string, Identity>())
+  const known = identities.get(account.id) ?? {
+    status: account.roles.length > 0 ? 'verified' : 'unrequested',
+  }
+  identities.set(account.id, known)
+  return known
+}
+
+export const routes: OperationsModule['routes'] = {
+  'GET /api/identity/me': route({ run: ({ campus, account }) => identityOf(campus, account) }),
+  'POST /api/identity/request': route({
+    body: z.object({
+      schoolName: z.string().min(2).max(80),
+      studentNumber: z.string().regex(/^[A-Za-z0-9]{5,30}$/),
+    }),
+    run({ campus, account, body }) {
+      const identity = identityOf(campus, account)
+      const refused = body.studentNumber.endsWith('0000')
+      identity.request = { ...body, reason: refused ? '学号与登记姓名不一致，请核对后重新提交。' : '' }
+      identity.status = refused ? 'rejected' : 'pending'
+      if (body.studentNumber === registered) {
+        identity.status = 'verified'
+        account.roles.push('student')
+      }
+      return identity
+    },
+  }),
+  'POST /api/auth/email/request': route({
+    run({ campus, account }) {
+      codesOf(campus).send('identity', account.email, '学校邮箱验证码')
+      return { sent: true }
+    },
+  }),
+  'POST /api/auth/email/confirm': route({
+    body: z.object({ code: z.string() }),
+    run({ campus, account, body }) {
+      if (!account.email.endsWith(`@${settings.schoolMailDomain}`)) {
+        fail(403, 'SCHOOL_MAIL_REQUIRED', '请先绑定学校邮箱。')
+      }
+      if (!codesOf(campus).use('identity', account.email, body.code)) {
+        fail(401, 'CODE_INVALID', '验证码不正确或已过期，请重新获取。')
+      }
+      if (!account.roles.includes('student')) account.roles.push('student')
+      identityOf(campus, account).status = 'verified'
+      return { verified: true }
+    },
+  }),
+}

@@ -1,0 +1,24 @@
+import type { Account, Campus } from './campus'
+
+const walk = 4000
+
+/** When each account was connected to the school's systems; its data arrive over a few seconds. */
+const connections = (campus: Campus) => campus.own('school', () => new Map<string, number>())
+
+export function connectSchool(campus: Campus, account: Account) {
+  account.schoolAccount = 'connected'
+  connections(campus).set(account.id, Date.now())
+}
+
+export function schoolSync(campus: Campus, account: Account) {
+  const since = connections(campus).get(account.id)
+  const share = since === undefined ? 1 : (Date.now() - since) / walk
+  const at = (from: number) => (share >= from ? 'success' : 'pending')
+  return {
+    state: share >= 1 ? 'complete' : 'syncing',
+    courses: at(0.3),
+    deadlines: at(0.5),
+    mis: at(0.8),
+    materials: at(1),
+  }
+}

@@ -1,0 +1,77 @@
+import { isAllowedLoginEmail, legalMetadata, SCHOOL_EMAIL_HINT } from '../core'
+import { authService, callAuthEndpoint, routeAccountLogin } from './auth-service'
+
+export type Audience = 'student' | 'alumni' | 'teacher'
+
+export interface Entry {
+  name: string
+  secret: string
+}
+
+/** One way in: what it asks for, and what it sends. */
+export interface Method {
+  title: string
+  nameLabel: string
+  /** A code is sent by mail; a password is known. */
+  secret: 'code' | 'password'
+  isMail: boolean
+  /** Why a name can't be used, or nothing. */
+  refuse(name: string): string | undefined
+  submit(entry: Entry, audience: Audience): Promise<unknown>
+}
+
+const byCode = (title: string, nameLabel: string, refuse: Method['refuse']): Method => ({
+  title,
+  nameLabel,
+  secret: 'code',
+  isMail: true,
+  refuse,
+  submit: ({ name, secret }, audience) =>
+    callAuthEndpoint(
+      'email-login',
+      { email: name.trim().toLowerCase(), code: secret.trim(), audience, agreement: legalMetadata.version },
+      'authenticated',
+    ),
+})
+
+const schoolAccount: Method = {
+  title: '学校账号密码',
+  nameLabel: '学校账号',
+  secret: 'password',
+  isMail: false,
+  refuse: (name) => (name.trim() ? undefined : '请填写学校账号。'),
+  submit({ name, secret }) {
+    const { path, input } = routeAccountLogin(name, secret)
+    return callAuthEndpoint(path, input, 'authenticated')
+  },
+}
+
+const schoolMail = byCode('学校邮箱验证码', '学校邮箱', (name) =>
+  isAllowedLoginEmail(name, 'student') ? undefined : SCHOOL_EMAIL_HINT,
+)
+const staffMail = byCode('学校邮箱验证码', '学校邮箱', (name) =>
+  isAllowedLoginEmail(name, 'teacher') ? undefined : '请填写完整的邮箱地址。',
+)
+
+/** Students have an entrance of their own, so their addresses are sent there. */
+function refusePrivateMail(name: string) {
+  if (isAllowedLoginEmail(name, 'alumni')) return
+  return isAllowedLoginEmail(name, 'student')
+    ? '在校学生请使用在校学生入口，可选择邮箱验证码或学校账号登录。'
+    : '请填写完整的邮箱地址。'
+}
+const privatePassword: Method = {
+  title: '邮箱密码',
+  nameLabel: '邮箱',
+  secret: 'password',
+  isMail: true,
+  refuse: refusePrivateMail,
+  submit: ({ name, secret }) => authService.login(name.trim().toLowerCase(), secret),
+}
+
+/** The first way in is the one that is offered. */
+export const METHODS: Record<Audience, [Method, Method]> = {
+  student: [schoolMail, schoolAccount],
+  alumni: [byCode('邮箱验证码', '邮箱', refusePrivateMail), privatePassword],
+  teacher: [schoolAccount, staffMail],
+}

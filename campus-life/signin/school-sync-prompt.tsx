@@ -1,0 +1,82 @@
+import { useEffect, useRef, useState } from 'react'
+import { apiRequest, mainStore, TrappedModal, translate, useUiLanguage } from '../core'
+import { FieldError } from './fields'
+import { SchoolSyncPanel } from './school-sync-panel'
+
+/** Offers the school account once; whoever doesn't want it now finds it in the settings. */
+export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
+  useUiLanguage()
+  const [visible, setVisible] = useState(false)
+  const [expanded, setExpanded] = useState(false)
+  const [connected, setConnected] = useState(false)
+  const [saving, setSaving] = useState(false)
+  const [panelBusy, setPanelBusy] = useState(false)
+  const [error, setError] = useState('')
+  const mounted = useRef(true)
+
+  useEffect(() => {
+    let current = true
+    mounted.current = true
+    mainStore.session.read({ force: true }).then(
+      ({ account, schoolSyncSuggested }) => {
+        if (current && account?.id === accountId) setVisible(schoolSyncSuggested === true)
+      },
+      () => {},
+    )
+    return () => {
+      current = false
+      mounted.current = false
+    }
+  }, [accountId])
+
+  async function defer() {
+    if (saving || panelBusy) return
+    if (connected) return setVisible(false)
+    setSaving(true)
+    setError('')
+    try {
+      const answer = await apiRequest('/api/learning/command', { operation: 'school-sync.defer', input: {} })
+      if (answer.saved !== true) throw new Error('选择尚未保存，请重试。')
+      if (mounted.current) setVisible(false)
+    } catch (failure) {
+      if (mounted.current) setError(failure instanceof Error ? failure.message : '选择保存失败，请重试。')
+    } finally {
+      if (mounted.current) setSaving(false)
+    }
+  }
+
+  if (!visible) return null
+  return (
+    <TrappedModal title={expanded ? '同步学校信息' : '要同步课程和DDL吗？'} onClose={defer}>
+      <div className="ui-sheet-body">
+        {expanded ? (
+          <SchoolSyncPanel
+            accountId={accountId}
+            onBusyChange={setPanelBusy}
+            onConnected={() => setConnected(true)}
+          />
+        ) : (
+          <p className="ui-soft">
+            {translate('输入本人学校账号和密码，即可同步课程、DDL及MIS课表。也可以稍后在设置中连接。')}
+          </p>
+        )}
+        {error && <FieldError>{translate(error)}</FieldError>}
+      </div>
+      <div className="ui-sheet-foot">
+        <button type="button" className="ui-btn" disabled={saving || panelBusy} onClick={defer}>
+          {translate(saving ? '正在保存…' : connected ? '完成' : '稍后再说')}
+        </button>
+        {!expanded && (
+          <button
+            type="button"
+            className="ui-btn is-primary"
+            disabled={saving}
+            onClick={() => setExpanded(true)}
+          >
+            {translate('立即同步')}
+          </button>
+        )}
+      </div>
+    </TrappedModal>
+  )
+}

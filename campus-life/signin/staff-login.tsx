@@ -1,0 +1,187 @@
+import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
+import { BRAND_ICON_URL } from '../../contracts/pictures'
+import { settings } from '../../settings'
+import {
+  apiRequest,
+  CAMPUS_SERVICES_PHOTO,
+  Icon,
+  icons,
+  postLoginDestination,
+  translate,
+  useUiLanguage,
+} from '../core'
+import { authService, goToDestination } from './auth-service'
+import { Field, PasswordField, SubmitButton } from './fields'
+import { StudentLoginMethods } from './student-login-methods'
+import './sign-in.css'
+import './staff-login.css'
+
+type Portal = 'teacher' | 'admin'
+
+const portals = {
+  teacher: {
+    mark: 'FACULTY',
+    heading: '教师工作台',
+    title: '教师端登录',
+    note: '尚未开通教师账号？请联系平台管理员。',
+    icon: icons.book,
+    color: '#f6f5f1',
+  },
+  admin: {
+    mark: 'CONSOLE',
+    heading: '校园管理工作台',
+    title: '管理端登录',
+    note: '账号及职责由超级管理员分配。',
+    icon: icons.shield,
+    color: '#14232f',
+  },
+}
+
+/** The browser's own frame takes the colour of the portal. */
+function useThemeColor(color: string) {
+  useLayoutEffect(() => {
+    const meta = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
+    if (!meta) return
+    const before = meta.content || '#f6f5f1'
+    meta.content = color
+    return () => {
+      meta.content = before
+    }
+  }, [color])
+}
+
+export function StaffLogin({ portal }: { portal: Portal }) {
+  useUiLanguage()
+  const { mark, heading, title, note, icon, color } = portals[portal]
+  useThemeColor(color)
+  useLayoutEffect(() => {
+    document.body.classList.add('ui-portal')
+    return () => document.body.classList.remove('ui-portal')
+  }, [])
+
+  return (
+    <div className="staff-login" data-portal={portal}>
+      <header>
+        <a href={settings.website}>
+          <img src={BRAND_ICON_URL} width="32" height="32" alt="澜汀舍" />
+          <span>
+            <b>澜汀舍</b>
+            <small>QUELMARIS · {mark}</small>
+          </span>
+        </a>
+      </header>
+      <section className="staff-intro">
+        <img src={CAMPUS_SERVICES_PHOTO} alt={translate('KOLU 校园')} />
+        <h1>{translate(heading)}</h1>
+      </section>
+      <main>
+        <section className="staff-panel">
+          <span className="mark">
+            <Icon of={icon} size={28} />
+          </span>
+          <h2 className="ui-title">{translate(title)}</h2>
+          {portal === 'teacher' ? <StudentLoginMethods audience="teacher" /> : <AdminForm />}
+        </section>
+        <p className="staff-note">{translate(note)}</p>
+        <footer>
+          <Link to="/v2/privacy">{translate('隐私政策')}</Link>
+        </footer>
+      </main>
+    </div>
+  )
+}
+
+const noRight = '当前账号没有管理权限，请使用已授权的管理账号。'
+const staffRoles = ['superadmin', 'operator', 'reviewer']
+
+function AdminForm() {
+  const [name, setName] = useState('')
+  const [password, setPassword] = useState('')
+  const [busy, setBusy] = useState(false)
+  // An object, so that the same words said twice take the focus twice.
+  const [error, setError] = useState<{ text: string } | null>(null)
+  const running = useRef(false)
+  const errorLine = useRef<HTMLParagraphElement>(null)
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+  const state = (useLocation().state ?? {}) as Record<'returnTo' | 'roleMismatch' | 'passwordReset', unknown>
+
+  useEffect(() => {
+    if (!error) return
+    const frame = requestAnimationFrame(() => errorLine.current?.focus())
+    return () => cancelAnimationFrame(frame)
+  }, [error])
+
+  async function enter(event: FormEvent) {
+    event.preventDefault()
+    if (running.current) return
+    setError(null)
+    if (!name.trim() || !password) return setError({ text: '请填写管理账号和密码。' })
+    running.current = true
+    setBusy(true)
+    try {
+      await authService.signIn(name.trim().toLowerCase(), password)
+      const { account } = await apiRequest('/api/auth/me')
+      if (!account.roles.some((role: string) => staffRoles.includes(role))) {
+        setPassword('')
+        return setError({ text: noRight })
+      }
+      goToDestination(postLoginDestination(state.returnTo, account.roles), navigate)
+    } catch (failure) {
+      setError({ text: failure instanceof Error ? failure.message : '登录未完成，请稍后重试。' })
+    } finally {
+      running.current = false
+      setBusy(false)
+    }
+  }
+
+  const mismatch = state.roleMismatch || query.get('roleMismatch') === '1'
+  return (
+    <form className="v2-auth-form" noValidate aria-busy={busy} onSubmit={enter}>
+      <Field
+        label="管理账号"
+        name="username"
+        autoComplete="username"
+        autoCapitalize="none"
+        spellCheck={false}
+        placeholder="请输入管理账号或绑定邮箱"
+        value={name}
+        disabled={busy}
+        onChange={(event) => setName(event.target.value)}
+      />
+      <PasswordField
+        label="密码"
+        name="password"
+        placeholder="请输入密码"
+        value={password}
+        disabled={busy}
+        onChange={(event) => setPassword(event.target.value)}
+      />
+      <p className="v2-auth-help">
+        <Link to="/v2/forgot-password">{translate('忘记密码？')}</Link>
+      </p>
+      {error ? (
+        <p ref={errorLine} className="ui-error" role="alert" tabIndex={-1}>
+          <Icon of={icons.alert} size={16} />
+          {translate(error.text)}
+        </p>
+      ) : (
+        mismatch && (
+          <p className="ui-help" role="status">
+            {translate(noRight)}
+          </p>
+        )
+      )}
+      {!!state.passwordReset && (
+        <p className="ui-help" role="status">
+          {translate('密码已重置，请重新登录。')}
+        </p>
+      )}
+      <SubmitButton busy={busy} waiting="正在登录…">
+        {translate('进入管理端')}
+        <Icon of={icons.next} size={16} />
+      </SubmitButton>
+    </form>
+  )
+}

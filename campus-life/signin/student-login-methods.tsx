@@ -1,0 +1,223 @@
+import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { Link, useLocation, useNavigate } from 'react-router'
+import {
+  apiRequest,
+  Icon,
+  icons,
+  postLoginDestination,
+  translate,
+  translateTemplate,
+  useUiLanguage,
+} from '../core'
+import { authService, goToDestination } from './auth-service'
+import { Field, FieldError, PasswordField, SubmitButton } from './fields'
+import { type Audience, METHODS, type Method } from './methods'
+import { useCountdown } from './use-countdown'
+
+interface Props {
+  audience: Audience
+  requireAgreement?: boolean
+  onBusyChange?(busy: boolean): void
+}
+
+interface Errors {
+  name?: string
+  secret?: string
+  agreement?: string
+  form?: string
+}
+
+const messageOf = (failure: unknown) =>
+  failure instanceof Error ? failure.message : '登录未完成，请稍后重试。'
+
+/** Every way in for one audience, up to the page that somebody wanted. */
+export function StudentLoginMethods({ audience, requireAgreement = false, onBusyChange }: Props) {
+  useUiLanguage()
+  const methods = METHODS[audience]
+  const [method, setMethod] = useState<Method>(methods[0])
+  const [name, setName] = useState('')
+  const [secret, setSecret] = useState('')
+  const [agreed, setAgreed] = useState(false)
+  const [errors, setErrors] = useState<Errors>({})
+  const [notice, setNotice] = useState('')
+  const [work, setWork] = useState<'none' | 'sending' | 'signing-in'>('none')
+  const [wait, setWait] = useCountdown()
+  const running = useRef(false)
+  const navigate = useNavigate()
+  const { state } = useLocation()
+  const busy = work !== 'none'
+
+  useEffect(() => onBusyChange?.(busy), [busy, onBusyChange])
+
+  function choose(next: Method) {
+    if (next === method) return
+    setMethod(next)
+    setSecret('')
+    setErrors({})
+    setNotice('')
+  }
+
+  function rename(next: string) {
+    setName(next)
+    setErrors((before) => ({ ...before, name: undefined }))
+    // A code belongs to the address that it was sent to.
+    if (method.secret === 'code') {
+      setSecret('')
+      setWait(0)
+      setNotice('')
+    }
+  }
+
+  function check(withSecret: boolean) {
+    const found: Errors = {
+      name: method.refuse(name),
+      secret:
+        withSecret && !secret
+          ? method.secret === 'code'
+            ? '请填写邮件里的验证码。'
+            : '请填写密码。'
+          : undefined,
+      agreement: requireAgreement && !agreed ? '请先阅读并勾选同意，再登录。' : undefined,
+    }
+    setErrors(found)
+    return !Object.values(found).some(Boolean)
+  }
+
+  async function run(kind: 'sending' | 'signing-in', task: () => Promise<void>) {
+    if (running.current) return
+    running.current = true
+    setWork(kind)
+    setNotice('')
+    try {
+      await task()
+    } catch (failure) {
+      setErrors({ form: messageOf(failure) })
+    } finally {
+      running.current = false
+      setWork('none')
+    }
+  }
+
+  function sendCode() {
+    if (wait > 0 || !check(false)) return
+    run('sending', async () => {
+      const message = await authService.sendCode(name.trim().toLowerCase())
+      setNotice(message ?? '验证码已发送，请查看邮箱。')
+      setWait(60)
+    })
+  }
+
+  function signIn(event: FormEvent) {
+    event.preventDefault()
+    if (running.current || !check(true)) return
+    run('signing-in', async () => {
+      await method.submit({ name, secret }, audience)
+      const { account } = await apiRequest('/api/auth/me')
+      const returnTo = (state as { returnTo?: unknown } | null)?.returnTo
+      goToDestination(postLoginDestination(returnTo, account.roles), navigate)
+    })
+  }
+
+  return (
+    <>
+      <div className="ui-tabs v2-auth-methods" role="tablist" aria-label={translate('登录方式')}>
+        {methods.map((one) => (
+          <button
+            key={one.title}
+            type="button"
+            role="tab"
+            aria-selected={one === method}
+            disabled={busy}
+            onClick={() => choose(one)}
+          >
+            {translate(one.title)}
+          </button>
+        ))}
+      </div>
+      <form className="v2-auth-form" noValidate onSubmit={signIn}>
+        <Field
+          label={method.nameLabel}
+          type={method.isMail ? 'email' : 'text'}
+          name={method.isMail ? 'email' : 'username'}
+          inputMode={method.isMail ? 'email' : undefined}
+          autoComplete={method.isMail ? 'email' : 'username'}
+          autoCapitalize="none"
+          spellCheck={false}
+          value={name}
+          disabled={work === 'signing-in'}
+          error={errors.name}
+          onChange={(event) => rename(event.target.value)}
+        />
+        {method.secret === 'code' ? (
+          <Field
+            label="验证码"
+            name="code"
+            frame="v2-auth-code"
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            placeholder="邮件里的数字"
+            maxLength={10}
+            value={secret}
+            disabled={work === 'signing-in'}
+            error={errors.secret}
+            onChange={(event) => setSecret(event.target.value.replace(/\D/g, ''))}
+            end={
+              <button type="button" disabled={busy || wait > 0} onClick={sendCode}>
+                {wait > 0
+                  ? translateTemplate`${wait}s 后可重发`
+                  : translate(work === 'sending' ? '正在发送…' : '获取验证码')}
+              </button>
+            }
+          />
+        ) : (
+          <PasswordField
+            label="密码"
+            name="password"
+            value={secret}
+            disabled={work === 'signing-in'}
+            error={errors.secret}
+            onChange={(event) => setSecret(event.target.value)}
+          />
+        )}
+        {notice && (
+          <p className="ui-help" role="status">
+            {translate(notice)}
+          </p>
+        )}
+        {method.isMail && method.secret === 'password' && (
+          <p className="v2-auth-help">
+            <Link to="/v2/forgot-password">{translate('忘记密码？')}</Link>
+          </p>
+        )}
+        {requireAgreement && (
+          <div>
+            <label className="v2-auth-agree">
+              <input
+                type="checkbox"
+                className="ui-check"
+                checked={agreed}
+                aria-invalid={errors.agreement ? true : undefined}
+                onChange={(event) => {
+                  setAgreed(event.target.checked)
+                  setErrors((before) => ({ ...before, agreement: undefined }))
+                }}
+              />
+              <span>
+                {translate('我已阅读并同意')}
+                <Link to="/v2/terms">{translate('《用户协议》')}</Link>
+                {translate('和')}
+                <Link to="/v2/privacy">{translate('《隐私政策》')}</Link>
+              </span>
+            </label>
+            {errors.agreement && <FieldError>{translate(errors.agreement)}</FieldError>}
+          </div>
+        )}
+        {errors.form && <FieldError>{translate(errors.form)}</FieldError>}
+        <SubmitButton busy={work === 'signing-in'} waiting="正在登录…">
+          {translate('登录')}
+          {audience === 'teacher' && <Icon of={icons.next} size={16} />}
+        </SubmitButton>
+      </form>
+    </>
+  )
+}

@@ -1,0 +1,155 @@
+import { useEffect, useState } from 'react'
+import { Link, useLocation, useSearchParams } from 'react-router'
+import { BRAND_ICON_URL } from '../../contracts/pictures'
+import { Icon, icons, saveDevicePreferences, translate, useDevicePreferences } from '../core'
+import { LoginBackdrop, useLoginNight } from './backdrop'
+import { StudentLoginMethods } from './student-login-methods'
+import './sign-in.css'
+
+const texts = {
+  zh: {
+    headline: ['熟悉的地方，', '每天都有新的相遇。'],
+    start: '登录',
+    privacy: '隐私政策',
+    terms: '用户协议',
+    back: '返回',
+    audiences: '选择登录身份',
+    student: '在校学生',
+    alumni: '校友 / 游客',
+    language: '语言',
+  },
+  en: {
+    headline: ['A familiar place,', 'new encounters every day.'],
+    start: 'Log in',
+    privacy: 'Privacy policy',
+    terms: 'User agreement',
+    back: 'Back',
+    audiences: 'Choose login identity',
+    student: 'Students',
+    alumni: 'Alumni / Visitors',
+    language: 'Language',
+  },
+}
+
+const closing = 320
+
+const Notice = ({ text }: { text: string }) => (
+  <p className="ui-banner" role="status">
+    <Icon of={icons.info} />
+    <span>{translate(text)}</span>
+  </p>
+)
+
+/** The campus at its hour, and one quiet card. */
+export function V2Auth() {
+  const { language, reducedMotion } = useDevicePreferences()
+  const words = texts[language]
+  const night = useLoginNight()
+  const [card, setCard] = useState<'closed' | 'open' | 'closing'>('closed')
+  const [busy, setBusy] = useState(false)
+  const [query, setQuery] = useSearchParams()
+  const { state } = useLocation()
+  const audience = query.get('audience') === 'alumni' ? 'alumni' : 'student'
+  const mismatch =
+    (state as { roleMismatch?: unknown } | null)?.roleMismatch || query.get('roleMismatch') === '1'
+
+  useEffect(() => {
+    if (card !== 'closing') return
+    const timer = setTimeout(() => setCard('closed'), reducedMotion ? 0 : closing)
+    return () => clearTimeout(timer)
+  }, [card, reducedMotion])
+
+  function switchTo(next: 'student' | 'alumni') {
+    const changed = new URLSearchParams(query)
+    changed.delete('schoolRequired')
+    if (next === 'alumni') changed.set('audience', next)
+    else changed.delete('audience')
+    setQuery(changed, { replace: true, state })
+  }
+
+  const open = card !== 'closed'
+  const marks = [open ? 'login-form-open' : 'login-landing', card === 'closing' && 'login-form-closing']
+  return (
+    <div
+      className={['v2-auth-page v2-auth-welcome campus-login', ...marks].filter(Boolean).join(' ')}
+      data-login-night={night ? '' : undefined}
+    >
+      <LoginBackdrop night={night} />
+      <header className="v2-auth-header">
+        <Link to="/v2">
+          <img src={BRAND_ICON_URL} width="32" height="32" alt="" />
+          <span>
+            <b>{translate('澜汀舍')}</b>
+            <small>KOLU CAMPUS</small>
+          </span>
+        </Link>
+        <label className="v2-auth-language">
+          <span className="sr-only">{words.language}</span>
+          <select
+            value={language}
+            onChange={(event) => saveDevicePreferences({ language: event.target.value as 'zh' | 'en' })}
+          >
+            <option value="zh">简体中文</option>
+            <option value="en">English</option>
+          </select>
+          <Icon of={icons.down} size={16} />
+        </label>
+      </header>
+      <section className="v2-auth-intro" aria-label={translate('澜汀舍校园')}>
+        <h1 id="auth-title">
+          {words.headline[0]}
+          <br />
+          {words.headline[1]}
+        </h1>
+      </section>
+      {open ? (
+        <section className="v2-auth-card" aria-labelledby="auth-title">
+          <button
+            type="button"
+            className="v2-auth-back"
+            disabled={busy || card === 'closing'}
+            onClick={() => setCard('closing')}
+          >
+            <Icon of={icons.back} size={16} />
+            {words.back}
+          </button>
+          {mismatch && <Notice text="当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。" />}
+          {query.get('accountDeleted') === '1' && <Notice text="账户已注销，所有登录会话已失效。" />}
+          {audience === 'student' && query.get('schoolRequired') === '1' && (
+            <Notice text="请验证本人学校邮箱，或使用学校账号登录。" />
+          )}
+          <div className="ui-segment" role="group" aria-label={words.audiences}>
+            {(['student', 'alumni'] as const).map((one) => (
+              <button
+                key={one}
+                type="button"
+                aria-pressed={one === audience}
+                disabled={busy}
+                onClick={() => switchTo(one)}
+              >
+                {words[one]}
+              </button>
+            ))}
+          </div>
+          <StudentLoginMethods key={audience} audience={audience} requireAgreement onBusyChange={setBusy} />
+        </section>
+      ) : (
+        <div className="v2-auth-start">
+          <button type="button" className="ui-btn is-primary" onClick={() => setCard('open')}>
+            {words.start}
+          </button>
+          <Link to="/v2/privacy">{words.privacy}</Link>
+        </div>
+      )}
+      <footer className="v2-auth-footer">
+        <Link to="/v2/terms">{words.terms}</Link>
+        <Link to="/v2/privacy">{words.privacy}</Link>
+        <p>
+          KOLU CAMPUS · {translate('澜汀舍')}
+          <br />
+          {translate('清晰连接校园生活')}
+        </p>
+      </footer>
+    </div>
+  )
+}

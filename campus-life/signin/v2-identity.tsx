@@ -1,0 +1,202 @@
+import { type FormEvent, useCallback, useEffect, useState } from 'react'
+import { Link } from 'react-router'
+import { settings } from '../../settings'
+import { apiRequest, isSchoolEmail, LoadingText, portalHref, translate, useUiLanguage } from '../core'
+import { AccountPage } from './account-page'
+import { Field, FieldError, SubmitButton } from './fields'
+
+interface IdentityStatus {
+  status: 'unrequested' | 'pending' | 'verified' | 'rejected' | 'revoked'
+  request?: { schoolName: string; studentNumber: string; reason: string }
+}
+
+const headings: Record<string, string> = {
+  verified: '已核验',
+  pending: '待核验',
+  rejected: '申请已驳回',
+}
+
+const enterCampus = () => location.replace(portalHref('/v2'))
+
+/** How an account without a role becomes a student's. */
+export function V2Identity() {
+  useUiLanguage()
+  const [identity, setIdentity] = useState<IdentityStatus | null>(null)
+  const [email, setEmail] = useState('')
+  const [code, setCode] = useState('')
+  const [busy, setBusy] = useState(false)
+  const [info, setInfo] = useState('')
+  const [error, setError] = useState('')
+
+  const take = useCallback((next: IdentityStatus) => {
+    setIdentity(next)
+    if (next.status === 'verified') enterCampus()
+  }, [])
+
+  useEffect(() => {
+    let shown = true
+    apiRequest('/api/auth/me').then(
+      ({ account }) => shown && setEmail(account.email ?? ''),
+      () => {},
+    )
+    apiRequest<IdentityStatus>('/api/identity/me').then(
+      (answer) => shown && take(answer),
+      (failure) => shown && setError(failure instanceof Error ? failure.message : '身份状态读取失败。'),
+    )
+    return () => {
+      shown = false
+    }
+  }, [take])
+
+  async function run(task: () => Promise<void>, otherwise: string) {
+    if (busy) return
+    setBusy(true)
+    setError('')
+    setInfo('')
+    try {
+      await task()
+    } catch (failure) {
+      setError(failure instanceof Error ? failure.message : otherwise)
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  const sendCode = () =>
+    run(async () => {
+      await apiRequest('/api/auth/email/request', {})
+      setInfo('验证码已发送，请查看邮箱。')
+    }, '邮箱验证失败。')
+
+  function confirmMailbox(event: FormEvent) {
+    event.preventDefault()
+    run(async () => {
+      await apiRequest('/api/auth/email/confirm', { code })
+      enterCampus()
+    }, '邮箱验证失败。')
+  }
+
+  function file(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault()
+    const form = new FormData(event.currentTarget)
+    const text = (name: string) => String(form.get(name)).trim()
+    run(async () => {
+      take(
+        await apiRequest<IdentityStatus>('/api/identity/request', {
+          schoolName: text('schoolName'),
+          studentNumber: text('studentNumber'),
+        }),
+      )
+    }, '申请未完成，请重试。')
+  }
+
+  const status = identity?.status
+  const ownMailbox = isSchoolEmail(email)
+  const open = status && status !== 'verified' && status !== 'revoked'
+  return (
+    <AccountPage
+      eyebrow="KOLU / IDENTITY"
+      title="核验校园身份"
+      lead={
+        <>
+          {translate('验证 @')}
+          {settings.schoolMailDomain}
+          {translate(' 学校邮箱后，自动获得学生身份。')}
+        </>
+      }
+      exit="切换账号"
+    >
+      <h2 className="ui-title">{translate('学生身份')}</h2>
+      <p className="account-help">
+        {translate('使用 @')}
+        {settings.schoolMailDomain}
+        {translate(' 邮箱注册并完成验证码验证，即可进入校园服务。')}
+      </p>
+      {error && <FieldError>{translate(error)}</FieldError>}
+      {!identity && !error && <LoadingText value={translate('正在读取身份状态…')} />}
+      {info && (
+        <p className="ui-banner" data-tone="good" role="status">
+          <span>{translate(info)}</span>
+        </p>
+      )}
+      {status === 'verified' && !identity?.request && (
+        <div className="account-status" data-status={status}>
+          <p>
+            <b>{translate('身份已核验')}</b>
+            <span>{translate('当前账号可以进入校园服务。')}</span>
+          </p>
+        </div>
+      )}
+      {identity?.request && (
+        <div className="account-status" data-status={status}>
+          <p>
+            <b>{translate(headings[identity.status] ?? '身份已撤销')}</b>
+            <span>
+              {identity.request.schoolName} · {identity.request.studentNumber}
+            </span>
+            {identity.request.reason && <span>{identity.request.reason}</span>}
+          </p>
+        </div>
+      )}
+      {ownMailbox && status !== 'verified' && status !== 'revoked' && (
+        <form className="v2-auth-form" onSubmit={confirmMailbox}>
+          <div className="account-mail">
+            <span>
+              <small>{translate('学校邮箱')}</small>
+              <b>{email}</b>
+            </span>
+            <button className="ui-way" type="button" disabled={busy} onClick={sendCode}>
+              {translate('获取验证码')}
+            </button>
+          </div>
+          <Field
+            label="邮箱验证码"
+            className="ui-input account-code"
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            maxLength={6}
+            value={code}
+            onChange={(event) => setCode(event.target.value)}
+          />
+          <button
+            type="submit"
+            className="ui-btn is-primary is-wide"
+            disabled={busy || !/^[0-9]{6}$/.test(code)}
+          >
+            {translate('验证邮箱')}
+          </button>
+        </form>
+      )}
+      {!ownMailbox && open && status !== 'pending' && (
+        <form className="v2-auth-form" onSubmit={file}>
+          <Field label="学校登记姓名" name="schoolName" required minLength={2} maxLength={80} />
+          <Field
+            label="完整学号"
+            name="studentNumber"
+            autoCapitalize="none"
+            required
+            pattern="[A-Za-z0-9]{5,30}"
+          />
+          <SubmitButton busy={busy} waiting="正在提交…">
+            {translate('提交核验申请')}
+          </SubmitButton>
+        </form>
+      )}
+      {!ownMailbox && status === 'pending' && (
+        <p className="account-note">
+          {translate('校方接口尚未返回完整在读结果时，申请留在审核队列；审核员须查验正式证明后才能授权。')}
+        </p>
+      )}
+      <p className="account-foot">
+        <Link className="ui-way" to="/v2/login">
+          {translate('切换账号')}
+        </Link>
+        {status === 'verified' && (
+          <Link className="ui-way" to="/v2">
+            {translate('进入校园服务')}
+          </Link>
+        )}
+      </p>
+    </AccountPage>
+  )
+}
