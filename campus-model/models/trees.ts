@@ -1,5 +1,5 @@
 import { chance } from '../plan/chance.ts'
-import { hillTrees } from '../plan/hills.ts'
+import { wildTrees } from '../plan/hills.ts'
 import { treeTubs } from '../plan/life.ts'
 import { type Tree, type TreeKind, trees } from '../plan/planting.ts'
 import { createSculpture, type Sculpture, type Spot } from './faces.ts'
@@ -160,7 +160,7 @@ interface Wood {
 const inTubs = treeTubs.map(
   (at, index): Tree => ({ kind: 'camphor', at, height: 7.5, turn: index * 50, light: 0.6 }),
 )
-const onSlopes = hillTrees.map(({ at, up, height, light }, index) => {
+const inTheWild = wildTrees.map(({ at, up, height, light }, index) => {
   const kind: TreeKind = index % 3 ? 'camphor' : 'pine'
   return { kind, at, up, height, turn: index * 77, light: light * 0.7 }
 })
@@ -175,7 +175,7 @@ function woodsOf(lod: number): Wood[] {
     { name: 'round the lake', trees: between(-1000, -420), detail: lod },
     { name: 'in the gardens', trees: between(-420, 20), detail: lod },
     { name: 'in the north', trees: between(20, 1500), detail: lod },
-    { name: 'on the hills', trees: onSlopes, detail: 1 },
+    { name: 'outside', trees: inTheWild, detail: 1 },
   ]
 }
 

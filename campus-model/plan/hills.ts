@@ -1,7 +1,7 @@
 import { chance } from './chance.ts'
 import { distanceTo, inside } from './curves.ts'
 import { campusGround } from './grounds.ts'
-import { highways, river } from './region.ts'
+import { belt, highways, river } from './region.ts'
 import type { Point } from './shapes.ts'
 
 /** Rounded tops: middle, reach from east to west and from south to north, and height. */
@@ -41,14 +41,20 @@ export function landHeight(at: Point) {
   return Math.max(0, (sum - 3) * ridges * kept)
 }
 
-/** Clumps of trees on the slopes. */
-export const hillTrees = (() => {
-  const random = chance('hill trees')
+const isWild = (at: Point) => {
+  const thicket = Math.sin(at[0] / 57 + 1) + Math.sin(at[1] / 49 + at[0] / 130)
+  const open = inside(at, belt) && !inside(at, campusGround) && distanceTo(at, campusGround) > 8
+  return thicket > 0.5 && open && highways.every(({ line, width }) => distanceTo(at, line, false) > width)
+}
+
+/** Trees on the slopes and in the thickets between them and the campus. */
+export const wildTrees = (() => {
+  const random = chance('wild trees')
   const found: { at: Point; up: number; height: number; light: number }[] = []
-  for (let attempt = 0; attempt < 9000 && found.length < 1100; attempt++) {
-    const at: Point = [-1000 + random() * 1900, -700 + random() * 2600]
+  for (let attempt = 0; attempt < 7000 && found.length < 1700; attempt++) {
+    const at: Point = [-1000 + random() * 1900, -1000 + random() * 2900]
     const up = landHeight(at)
-    if (up > 2.5) found.push({ at, up, height: 9 + random() * 8, light: random() })
+    if (up > 2.5 || isWild(at)) found.push({ at, up, height: 9 + random() * 8, light: random() })
   }
   return found
 })()

@@ -146,7 +146,17 @@ function blob([at, width, depth, turn]: (typeof woods)[number], index: number): 
   return smooth(corners, true, 45)
 }
 
-export const groves = woods.map(blob)
+/** Meadows and thickets all round the campus, up to the hills. */
+export const belt = curve(
+  `
+  -760,-980 -200,-1040 420,-1030 800,-960 850,-500 850,100 870,800 830,1400 640,1800 200,1870
+  -300,1830 -740,1790 -800,1200 -770,400 -740,-200 -780,-640
+  `,
+  true,
+  60,
+)
+
+const groves = [belt, ...woods.map(blob)]
 
 /** Paddies and vegetable plots: corner, columns, rows and turn of each patchwork. */
 const patchworks: [Point, number, number, number][] = [
