@@ -5,6 +5,7 @@ import { bootPage } from './build/boot'
 import { compress } from './build/compress'
 import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
+import { filesAtRoot } from './build/root-files'
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
@@ -17,6 +18,7 @@ export default defineConfig({
     react(),
     fonts,
     bootPage(fonts),
+    filesAtRoot(),
     hashedCopies({
       from: path('static'),
       files: /^campus-map\/(exports|data\/(processed|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,

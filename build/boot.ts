@@ -2,10 +2,10 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { transform } from 'lightningcss'
-import { rolldown } from 'rolldown'
 import type { IndexHtmlTransformContext, Plugin } from 'vite'
 import { createBootConfig } from '../campus-life/core/start/boot-config'
 import { BRAND_ICON_URL, TOUCH_ICONS } from '../contracts/pictures'
+import { classicScript } from './classic-script'
 import type { publicFonts } from './fonts'
 
 const campusLife = fileURLToPath(new URL('../campus-life', import.meta.url))
@@ -34,17 +34,6 @@ function filesOf(bundle: Bundle, module: string) {
   }
   visit(chunk.fileName)
   return { modules: [`/${chunk.fileName}`], styles: [...styles] }
-}
-
-/** The boot code as one classic script, since modules would wait for the whole page. */
-async function bootScript() {
-  const bundle = await rolldown({
-    input: join(campusLife, 'core/start/boot-entry-page.ts'),
-    logLevel: 'silent',
-  })
-  const { output } = await bundle.generate({ format: 'iife', name: 'boot', minify: true })
-  await bundle.close()
-  return output[0].code.replace(/\/\/# sourceMappingURL.*/, '').trim()
 }
 
 function criticalStyle() {
@@ -82,7 +71,8 @@ export function bootPage(fonts: ReturnType<typeof publicFonts>): Plugin {
           staff: filesOf(bundle ?? {}, staffStyles),
         })
         const literal = JSON.stringify(config).replace(/</g, '\\u003c')
-        const script = `${await bootScript()}boot.bootEntryPage(${literal})`
+        const boot = await classicScript(join(campusLife, 'core/start/boot-entry-page.ts'), 'boot')
+        const script = `${boot}boot.bootEntryPage(${literal})`
         return page
           .replace('%brand-icon%', BRAND_ICON_URL)
           .replace('%touch-icon%', TOUCH_ICONS[0]!.url)

@@ -107,6 +107,7 @@ function appearance(): { language: UiLanguage; theme: 'light' | 'dark' } {
 /** Runs in the entry page before any other script: the first frame, and the first questions to the backend. */
 export function bootEntryPage(config: BootConfig) {
   config.appStyles.forEach(addStyle)
+  addLink({ rel: 'stylesheet', href: '/android-adapter.css' }) // added by a script, so the first frame won't wait
   if (/^\/workspace(\/|$)/.test(location.pathname)) return
   const portal = currentPortal()
   const path = toAppPath(location.pathname, portal)

@@ -1,0 +1,18 @@
+/** The phone app shows these pages and listens to links of its own scheme. */
+export const phoneShell = {
+  /** Other browsers may answer such a link with an error page, so they never get one unasked. */
+  isAround: () => typeof window.__androidSystemDark === 'boolean' || /android/i.test(navigator.userAgent),
+  open(address: string) {
+    location.href = address
+  },
+}
+
+export function tellShell(message: string) {
+  if (phoneShell.isAround()) phoneShell.open(`kolu-app://${message}`)
+}
+
+export const isElement = (node: unknown): node is Element => node instanceof Element
+
+/** Whether one of these nodes is such an element or holds one. */
+export const holds = (nodes: Iterable<Node>, selector: string) =>
+  [...nodes].some((node) => isElement(node) && (node.matches(selector) || node.querySelector(selector)))
