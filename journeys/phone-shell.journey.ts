@@ -27,9 +27,7 @@ journey(
     await picture.click()
     const preview = page.getByRole('dialog', { name: '图片预览' })
     await preview.getByRole('img', { name: '聊天图片' }).waitFor()
-    expect(
-      await preview.getByRole('button').evaluateAll((all) => all.includes(document.activeElement!)),
-    ).toBe(true)
+    expect(await page.evaluate(() => document.activeElement?.ariaLabel)).toBe('关闭图片预览')
     expect(await page.evaluate(back)).toBe(true)
     await preview.waitFor({ state: 'detached' })
     expect(await page.evaluate(back)).toBe(false)

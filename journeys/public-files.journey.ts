@@ -18,7 +18,7 @@ journey(
         return (await (await caches.open(name!)).keys()).map(({ url }) => new URL(url).pathname)
       })
     await expect.poll(kept).toContainEqual(expect.stringMatching(/^\/assets\/app-.*\.js$/))
-    expect(await kept()).toEqual((await kept()).filter((path) => /^\/assets\/.*\.(js|css)$/.test(path)))
+    expect((await kept()).filter((path) => !/^\/assets\/.*\.(js|css)$/.test(path))).toEqual([])
 
     await page.context().setOffline(true)
     const answer = await page.goto(`${origin}/v2/me`)
