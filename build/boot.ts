@@ -1,8 +1,9 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { transform } from 'lightningcss'
 import type { IndexHtmlTransformContext, Plugin } from 'vite'
+import { preloadedScreen } from '../campus-life/core/shell/route-table'
 import { createBootConfig } from '../campus-life/core/start/boot-config'
 import { BRAND_ICON_URL, TOUCH_ICONS } from '../contracts/pictures'
 import { classicScript } from './classic-script'
@@ -10,30 +11,62 @@ import type { publicFonts } from './fonts'
 
 const campusLife = fileURLToPath(new URL('../campus-life', import.meta.url))
 
-/** Screens that the entry page asks for together with the app itself, by the address that shows them. */
-const screens: Record<string, string> = {
-  '/v2': 'home/campus-window-home.tsx',
-}
-const staffStyles = 'core/pieces/staff-styles.tsx'
+/** Pages whose files the entry page asks for together with the app itself. */
+const preloadedPages = [
+  '/v2',
+  '/v2/campus',
+  '/v2/me',
+  '/v2/activities',
+  '/v2/messages',
+  '/v2/organizations',
+  '/v2/partners',
+  '/v2/ai',
+]
+const staffStyles = join(campusLife, 'core/pieces/staff-styles.tsx')
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>
+type Chunk = Extract<Bundle[string], { type: 'chunk' }>
 
-/** The built script of a module, and every style sheet that comes with it. */
-function filesOf(bundle: Bundle, module: string) {
-  const id = join(campusLife, module)
-  const chunk = Object.values(bundle).find((file) => file.type === 'chunk' && file.facadeModuleId === id)
-  if (chunk?.type !== 'chunk') return { modules: [], styles: [] }
-  const styles = new Set<string>()
-  const seen = new Set<string>()
-  const visit = (name: string) => {
-    const file = bundle[name]
-    if (seen.has(name) || file?.type !== 'chunk') return
-    seen.add(name)
-    for (const sheet of file.viteMetadata?.importedCss ?? []) styles.add(`/${sheet}`)
-    file.imports.forEach(visit)
+/** The module of every screen, read from the subjects' lists. */
+function screenModules() {
+  const modules: Record<string, string> = {}
+  for (const subject of readdirSync(campusLife)) {
+    const list = join(campusLife, subject, 'screens.ts')
+    if (!existsSync(list)) continue
+    const entries = readFileSync(list, 'utf8').matchAll(/(\w+): lazyComponent\([^']*import\('([^']+)'\)/g)
+    for (const [, name, module] of entries) modules[name!] = join(campusLife, subject, `${module}.tsx`)
   }
-  visit(chunk.fileName)
-  return { modules: [`/${chunk.fileName}`], styles: [...styles] }
+  return modules
+}
+
+/** A chunk and everything that it needs at once. */
+function withImports(bundle: Bundle, chunk: Chunk | undefined, found = new Set<Chunk>()) {
+  if (!chunk || found.has(chunk)) return found
+  found.add(chunk)
+  for (const name of chunk.imports) {
+    const file = bundle[name]
+    if (file?.type === 'chunk') withImports(bundle, file, found)
+  }
+  return found
+}
+
+/** The built scripts of a module that the app itself doesn't bring, and every style sheet it wears. */
+function filesOf(bundle: Bundle, module: string | undefined) {
+  const chunks = Object.values(bundle).filter((file): file is Chunk => file.type === 'chunk')
+  const app = withImports(
+    bundle,
+    chunks.find(({ isEntry, name }) => isEntry && name === 'app'),
+  )
+  const own = withImports(
+    bundle,
+    chunks.find(({ facadeModuleId }) => facadeModuleId && facadeModuleId === module),
+  )
+  return {
+    modules: [...own].filter((chunk) => !app.has(chunk)).map(({ fileName }) => `/${fileName}`),
+    styles: [...new Set([...own].flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]))].map(
+      (sheet) => `/${sheet}`,
+    ),
+  }
 }
 
 function criticalStyle() {
@@ -60,8 +93,9 @@ export function bootPage(fonts: ReturnType<typeof publicFonts>): Plugin {
             return ''
           },
         )
-        const routes = Object.entries(screens).map(
-          ([route, module]) => [route, filesOf(bundle ?? {}, module)] as const,
+        const modules = screenModules()
+        const routes = preloadedPages.map(
+          (page) => [page, filesOf(bundle ?? {}, modules[preloadedScreen(page) ?? ''])] as const,
         )
         const config = createBootConfig({
           appStyles,

@@ -60,7 +60,7 @@ async function exchange(path: string, body: unknown, signal: AbortSignal) {
   if (signal.aborted) throw requestAborted()
 
   if (!response.ok) throw refusal(path, response.status, answer)
-  if (typeof answer !== 'object' || answer === null) {
+  if (typeof answer !== 'object' || answer === null || Array.isArray(answer)) {
     throw new CampusApiError(response.status, '服务返回异常，请稍后重试。')
   }
   const result = answer as ApiAnswer

@@ -62,7 +62,7 @@ export function useWorkspace(period = 0, store = appWorkspaceStore, enabled = tr
         return false
       } finally {
         running.current = false
-        if (retaining.current) setBusy(false)
+        setBusy(false)
       }
     },
     [store],

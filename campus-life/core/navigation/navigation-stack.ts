@@ -49,7 +49,7 @@ export function createNavigationStack(page: Window = window) {
   /** Builds the pages above an address into the history, as if somebody had walked down to it. */
   function walkDown(address: string, { state, lastState }: { state: CallerState; lastState: CallerState }) {
     const [first = address, ...rest] = [...ancestorChain(address), address]
-    history.replace(portalHref(first), {
+    history.replace(href(first), {
       ...(rest.length ? state : lastState),
       campusNavigation: emptyStack(),
     })
@@ -58,14 +58,14 @@ export function createNavigationStack(page: Window = window) {
     rest.forEach((next, step) => {
       parents.push({ path: above, index: position() })
       const own = step === rest.length - 1 ? lastState : state
-      history.push(portalHref(next), { ...own, campusNavigation: { version: 1, parents: [...parents] } })
+      history.push(href(next), { ...own, campusNavigation: { version: 1, parents: [...parents] } })
       above = next
     })
   }
 
   function start() {
     const { location } = history
-    const shownAs = portalHref(addressOf(location), page.location.origin)
+    const shownAs = href(addressOf(location))
     if (/^https?:/.test(shownAs)) return page.location.replace(shownAs)
     if (shownAs !== createPath(location)) history.replace(shownAs, location.state)
     const address = addressOf(history.location)
@@ -123,7 +123,7 @@ export function createNavigationStack(page: Window = window) {
 
   function pushFrom(from: string, to: string, state: CallerState) {
     const campusNavigation = nextNavigationState(from, to, history.location.state, position())
-    history.push(portalHref(to), { ...state, campusNavigation })
+    history.push(href(to), { ...state, campusNavigation })
   }
 
   start()

@@ -1,7 +1,7 @@
 import { isBelow } from './portal'
 
 const dummy = 'https://inside.invalid'
-const settingsOutside = /^\/v2\/(login|register|forgot-password|identity|welcome)(\/|$)/
+const outside = /^\/v2\/(login|register|forgot-password|identity|welcome)(\/|$)/
 
 const textOf = ({ pathname, search, hash }: URL) => pathname + search + hash
 
@@ -9,7 +9,7 @@ const textOf = ({ pathname, search, hash }: URL) => pathname + search + hash
 export function safeAppPath(value: unknown) {
   if (typeof value !== 'string' || !value.startsWith('/v2') || /[\\\r\n]/.test(value)) return
   const url = new URL(value, dummy)
-  if (url.origin !== dummy || !isBelow(url.pathname, '/v2') || settingsOutside.test(url.pathname)) return
+  if (url.origin !== dummy || !isBelow(url.pathname, '/v2') || outside.test(url.pathname)) return
   return textOf(url)
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { apiFetch } from '../api/fetch'
+import { apiRequest } from '../api/request'
 import { beijingDate } from '../pieces/dates'
 
 type UsageEvent = 'page' | 'interaction'
@@ -49,7 +49,7 @@ export function useUsageReporting(accountId: string, path: string, enabled: bool
     const ending = new AbortController()
     const { signal } = ending
     const own = createUsageReporter((event, at) =>
-      apiFetch('/api/usage/active', { event, path: at, visible: true }, signal),
+      apiRequest('/api/usage/active', { event, path: at, visible: true }, signal),
     )
     reporter.current = own
     const note = ({ isTrusted }: Event) =>

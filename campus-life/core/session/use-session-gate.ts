@@ -16,7 +16,9 @@ export function useSessionGate(path: string, navigationKey: string) {
 
   useEffect(() => {
     if (!open) return mainStore.retainSession()
-    if (path !== '/v2/privacy') mainStore.reset()
+  }, [open])
+  useEffect(() => {
+    if (open && path !== '/v2/privacy') mainStore.reset()
   }, [open, path])
 
   if (open || (!data && !error)) return

@@ -21,6 +21,11 @@ export function Screen({ name, title, props }: { name: ScreenName; title: string
   )
 }
 
+function Lead({ text }: { text: string }) {
+  useUiLanguage()
+  return <p className="v2-route-lead v2-first-line ui-title ui-hint">{translate(text)}</p>
+}
+
 function RedirectTo({ target }: { target: (query: URLSearchParams) => string }) {
   const { search } = useLocation()
   return <Navigate replace to={target(new URLSearchParams(search))} />
@@ -39,7 +44,10 @@ export function AppRoutes({ location }: { location?: Partial<Location> }) {
             typeof route === 'function' ? (
               <RedirectTo target={route} />
             ) : (
-              <Screen name={route.screen} title={route.title} props={route.props} />
+              <>
+                {route.lead && <Lead text={route.lead} />}
+                <Screen name={route.screen} title={route.title} props={route.props} />
+              </>
             )
           }
         />

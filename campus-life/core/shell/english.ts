@@ -15,6 +15,7 @@ export default {
   个人资料: 'Profile',
   资料: 'Profile',
   我的组队: 'My teams',
+  '和老师聊聊，每一种可能。': 'Talk with a teacher about every possibility.',
   用户协议: 'User agreement',
   隐私政策: 'Privacy policy',
   登录: 'Sign in',

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react'
+import { useEffect } from 'react'
 import {
   createPath,
   type Location,
@@ -171,23 +171,23 @@ function Pages() {
   const activity = /^\/v2\/activities\/[^/]+$/.test(pathname) && background
   const behind = notices ? (background ?? '/v2/me') : activity || undefined
 
-  const boundary = (children: ReactNode) => (
-    <RouteBoundary fallback={<EntryFrame embedded />}>{children}</RouteBoundary>
-  )
   return (
     <>
-      {boundary(<AppRoutes location={behind ? { search: '', hash: '', ...parsePath(behind) } : undefined} />)}
+      <RouteBoundary fallback={<EntryFrame embedded />}>
+        <AppRoutes location={behind ? { search: '', hash: '', ...parsePath(behind) } : undefined} />
+      </RouteBoundary>
       {notices && (
         <StudentUtilityPanel title="通知" onClose={() => navigate(target, { replace: true })}>
           <Screen name="V2Messages" title="通知" />
         </StudentUtilityPanel>
       )}
-      {activity &&
-        boundary(
+      {activity && (
+        <RouteBoundary fallback={null}>
           <Routes>
             <Route path="/v2/activities/:id" element={<Screen name="V2Activities" title="活动" />} />
-          </Routes>,
-        )}
+          </Routes>
+        </RouteBoundary>
+      )}
     </>
   )
 }

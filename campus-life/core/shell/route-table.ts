@@ -5,6 +5,8 @@ interface Page {
   /** Said by the plain page that stands here until the screen has come. */
   title: string
   props?: object
+  /** Said above the screen. */
+  lead?: string
 }
 
 type Redirect = (query: URLSearchParams) => string
@@ -22,7 +24,7 @@ export const ROUTES: Record<string, Page | Redirect> = {
   '/v2/sports': page('MovementEntry', '运动'),
   '/v2/exams': page('FinalExams', '期末考试'),
   '/v2/schedule': (query) => (query.get('tab') === 'timetable' ? '/v2/me?tab=timetable' : '/v2'),
-  '/v2/coffee': page('V2CoffeeChat', 'Coffee Chat'),
+  '/v2/coffee': { ...page('V2CoffeeChat', 'Coffee Chat'), lead: '和老师聊聊，每一种可能。' },
   '/v2/teacher': toBookings,
   '/v2/teacher/activities': toBookings,
   '/v2/teacher/activities/:id': toBookings,

@@ -7,9 +7,9 @@ import { deferPublicFonts, preloadHomePhoto, waitForStyles } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { LanguageErrorBanner, TopRouter } from './top-router'
 
-/** Draws the app over the entry page's frame, once it can look right from its first moment. */
 export type { Screens }
 
+/** Draws the app over the entry page's frame, once it can look right from its first moment. */
 export async function startApp(screens: Screens) {
   offerScreens(screens)
   const root = document.getElementById('root')!

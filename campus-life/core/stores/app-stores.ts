@@ -33,10 +33,10 @@ export const mainStore = createSessionWorkspaceStore(readSession, readScope(), f
 const readMainSession = () => mainStore.session.read()
 
 export const appWorkspaceStore = createSessionWorkspaceStore(readMainSession, async (signal) => {
-  const known = mainStore.session.getSnapshot().data?.account?.id
   try {
     const answer = await readScope('?scope=app')(signal)
     if (signal.aborted) throw sessionChanged()
+    const known = sessionAccountId()
     if (known && known !== answer.account.id) {
       mainStore.reset(false, true)
       throw sessionChanged()

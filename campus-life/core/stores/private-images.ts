@@ -19,10 +19,8 @@ export function createPrivateImages() {
 
   function isPrivate(url: string) {
     if (!owner) return false
-    const { origin, pathname } = new URL(url, location.href)
-    return (
-      origin === location.origin && /^\/api\/community\/(avatars\/|posts\/[^/]+\/images\/)/.test(pathname)
-    )
+    const path = url.startsWith(location.origin) ? url.slice(location.origin.length) : url
+    return /^\/api\/community\/(avatars\/|posts\/[^/]+\/images\/)/.test(path)
   }
 
   function evict(key: string, entry: Entry) {
@@ -45,7 +43,7 @@ export function createPrivateImages() {
       const response = await fetch(url, { credentials: 'same-origin', cache: 'no-store', signal })
       if (!response.ok) throw new Error('图片读取失败')
       const blob = await response.blob()
-      if (!blob.type.startsWith('image/') || mine !== generation) throw new Error('图片不可用')
+      if (!blob.type.startsWith('image/') || signal.aborted) throw new Error('图片不可用')
       entry.objectUrl = URL.createObjectURL(blob)
       entry.size = blob.size
       total += blob.size

@@ -1,0 +1,43 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+import { runCommand } from './run-command'
+
+interface Sent {
+  action: string
+  requestId: string
+}
+
+/** Answers each command in turn: a status, or nothing at all for 0. */
+function backend(...statuses: number[]) {
+  const sent: Sent[] = []
+  vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+    sent.push(JSON.parse(String(body)))
+    const status = statuses.shift() ?? 200
+    if (status === 0) throw new TypeError('Failed to fetch')
+    return Response.json({ data: null, message: '内容已被更新。' }, { status })
+  })
+  return sent
+}
+afterEach(() => vi.unstubAllGlobals())
+
+const like = (enabled: boolean) => runCommand('relation.set', { id: 'run', kind: 'like', enabled })
+const isSame = ([one, other]: Sent[]) => one!.requestId === other!.requestId
+
+test.each([
+  ['the connection broke', 0, true],
+  ['the server failed', 500, true],
+  ['it was refused', 409, false],
+])('pressed again after %s', async (_, status, repeats) => {
+  const sent = backend(status)
+  await expect(like(true)).rejects.toThrow()
+  await like(true)
+  expect(isSame(sent)).toBe(repeats)
+})
+
+test('a change that has been taken back is a new one the next time', async () => {
+  const sent = backend(0, 200, 200)
+  await expect(like(true)).rejects.toThrow('网络连接中断')
+  await like(false)
+  await like(true)
+  expect(new Set(sent.map(({ requestId }) => requestId)).size).toBe(3)
+})
