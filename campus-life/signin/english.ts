@@ -11,7 +11,6 @@ export default {
     'Verify your own school email, or sign in with your school account.',
 
   登录方式: 'Ways to sign in',
-  登录: 'Log in',
   '正在登录…': 'Signing in…',
   学校邮箱验证码: 'School email code',
   学校账号密码: 'School account',
@@ -78,8 +77,6 @@ export default {
   发送找回验证码: 'Send code',
   设置新密码: 'Set new password',
   '正在处理…': 'One moment…',
-  '验证码 10 分钟内有效，新密码为 8–128 个字符。':
-    'The code is valid for 10 minutes. A password has 8 to 128 characters.',
   返回登录: 'Back to sign-in',
   重新获取验证码: 'Send a new code',
   更换账号: 'Another account',

@@ -33,8 +33,6 @@ export default {
   '正在注销…': 'Deleting…',
   永久注销账户: 'Delete account permanently',
   [SCHOOL_EMAIL_HINT]: 'Enter a school email of KOLU.',
-  '在校学生请使用在校学生入口，可选择邮箱验证码或学校账号登录。':
-    'Current students use the student entry, with an email code or the school account.',
   '状态读取失败，请重试。': 'Could not load the status. Please try again.',
   重新检查: 'Check again',
   账号设置: 'Account settings',
