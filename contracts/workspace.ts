@@ -1,7 +1,5 @@
 /** What the campus-life backend answers to `GET /api/workspace`, as the app and the backend both know it. */
 
-export type RoleName = 'student' | 'teacher' | 'operator' | 'reviewer' | 'superadmin'
-
 export interface WorkspaceAccount {
   id: string
   roles: string[]

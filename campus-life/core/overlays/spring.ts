@@ -68,5 +68,3 @@ export function createSpring(
     },
   }
 }
-
-export type Spring = ReturnType<typeof createSpring>
