@@ -34,6 +34,14 @@ function normalOf(spots: Spot[]): Spot {
   return [normal[0] / length, normal[1] / length, normal[2] / length]
 }
 
+/** Half metres along a face and up its slope, so that tiles and plaster run the right way on every side. */
+function texturePlace([x, y, z]: Spot, [normalX, normalY, normalZ]: Spot) {
+  const level = Math.hypot(normalX, normalY)
+  const [alongX, alongY] = level > 0.05 ? [-normalY / level, normalX / level] : [1, 0]
+  const up = x * -normalZ * alongY + y * normalZ * alongX + z * (normalX * alongY - normalY * alongX)
+  return [(x * alongX + y * alongY) / 2, up / 2]
+}
+
 /** Collects the faces of one thing, sorted by what they are made of. Corners run to the left as seen from outside. */
 export function createSculpture() {
   const surfaces = new Map<Material, Faces>()
@@ -49,10 +57,9 @@ export function createSculpture() {
 
   function corner(faces: Faces, [x, y, z]: Spot, [normalX, normalY, normalZ]: Spot) {
     const [east, north, up] = [originX! + x * cos - y * sin, originY! + x * sin + y * cos, originZ! + z]
-    const flat = Math.abs(normalZ) > 0.7
     faces.positions.push(millimetres(east), millimetres(up), millimetres(-north))
     faces.normals.push(normalX * cos - normalY * sin, normalZ, -(normalX * sin + normalY * cos))
-    faces.uvs.push(flat ? x / 2 : (y * normalX - x * normalY) / 2, flat ? y / 2 : z / 2)
+    faces.uvs.push(...texturePlace([x, y, z], [normalX, normalY, normalZ]))
     if (shade) faces.colors.push(...shade, 1)
     if (owner) faces.owners.push(owner)
     return faces.positions.length / 3 - 1
@@ -75,6 +82,8 @@ export function createSculpture() {
     spots.forEach(([spot, normal], index) => {
       shade = shades[index]
       corner(faces, spot, normal)
+      // Seen from one side, so that the picture has no seam; leaves hide how it stretches on the others.
+      faces.uvs.splice(-2, 2, (spot[0] + spot[1] * 0.7) * 3.2, (spot[2] + (spot[0] - spot[1]) * 0.35) * 3.2)
     })
     shade = undefined
     faces.indices.push(...triangles.map((index) => first + index))

@@ -99,15 +99,26 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     return materials.indexOf(material)
   }
 
-  const describe = ({ name, color, roughness, metalness, normalMap, bothSides }: Material) => ({
+  const describe = ({
+    name,
+    color,
+    roughness,
+    metalness,
+    colorMap,
+    normalMap,
+    bothSides,
+    opacity,
+  }: Material) => ({
     name,
     pbrMetallicRoughness: {
-      baseColorFactor: [...linearColor(color), 1],
+      baseColorFactor: [...linearColor(color), opacity ?? 1],
+      baseColorTexture: colorMap && textureOf(colorMap),
       roughnessFactor: roughness ?? 0.85,
       metallicFactor: metalness ?? 0,
     },
     normalTexture: normalMap && textureOf(normalMap),
     doubleSided: bothSides,
+    alphaMode: opacity && 'BLEND',
   })
 
   function primitive(material: Material, { positions, normals, uvs, colors, owners, indices: order }: Faces) {
@@ -128,7 +139,8 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
       ),
       NORMAL: directions(normals),
     }
-    if (material.normalMap) attributes.TEXCOORD_0 = floats('texture places', uvs, 'VEC2', {}, vertices)
+    if (material.normalMap || material.colorMap)
+      attributes.TEXCOORD_0 = floats('texture places', uvs, 'VEC2', {}, vertices)
     if (colors.length) {
       const shades = Uint8Array.from(colors, (value) => Math.round(value * 255))
       const place = add('shades', shades, { target: vertices })

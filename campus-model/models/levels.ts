@@ -5,6 +5,7 @@ import { groundNodes } from './grounds.ts'
 import { hillNodes } from './hills.ts'
 import { buildHouse } from './houses/index.ts'
 import { slats } from './houses/stone.ts'
+import { paints } from './materials.ts'
 import { treeNodes } from './trees.ts'
 
 const stateOf = ({ phase, look, evidence }: Building) => ({
@@ -32,6 +33,15 @@ function houseNodes(lod: number): ModelNode[] {
   })
 }
 
+/** From far away a tiled roof is one colour. */
+const withoutTiles = (surfaces: ModelNode['surfaces']): ModelNode['surfaces'] =>
+  new Map(
+    [...surfaces].map(([material, faces]) => [
+      material === paints.tiles ? paints.distantTiles : material,
+      faces,
+    ]),
+  )
+
 /** All houses of one state in one mesh; every corner carries its house's place in the list. */
 function batchNodes(lod: number): ModelNode[] {
   const groups = new Map<string, Building[]>()
@@ -54,7 +64,7 @@ function batchNodes(lod: number): ModelNode[] {
         ...JSON.parse(state),
         building_index_ids: houses.map(({ id }) => id),
       },
-      surfaces: sculpture.surfaces,
+      surfaces: withoutTiles(sculpture.surfaces),
     }
   })
 }

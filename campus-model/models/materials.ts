@@ -1,4 +1,5 @@
 import { paintNormalMap } from '../materials/paint.ts'
+import { leafPicture, tilePicture } from './patterns.ts'
 
 export interface Material {
   /** The map chooses a surface's finish and its layer by words in this name. */
@@ -6,8 +7,11 @@ export interface Material {
   color: string
   roughness?: number
   metalness?: number
+  colorMap?: Uint8Array
   normalMap?: Uint8Array
   bothSides?: boolean
+  /** Below 1 for what one can see through. */
+  opacity?: number
 }
 
 const paintBox = <Names extends string>(paints: Record<Names, Material>) => paints
@@ -22,7 +26,8 @@ export const paints = paintBox({
   concrete: { name: 'Bare concrete', color: '#c3c1b8' },
   hoarding: { name: 'Construction hoarding', color: '#8fb0b4' },
 
-  tiles: { name: 'Roof tiles blue grey', color: '#7d9cae', roughness: 0.8 },
+  tiles: { name: 'Roof tiles blue grey', color: '#8fb0c2', roughness: 0.8, colorMap: tilePicture() },
+  distantTiles: { name: 'Distant roof tiles', color: '#7d9cae', roughness: 0.8 },
   ridge: { name: 'Roof pale ridge tiles', color: '#a9bfca' },
   eaves: { name: 'Timber eaves', color: '#b9a88c' },
   rim: { name: 'Roof edge stone', color: '#f3ecdc' },
@@ -48,11 +53,13 @@ export const paints = paintBox({
   libraryGlass: { name: 'Library podium glass', color: '#8fbfd0', roughness: 0.12 },
   libraryBar: { name: 'Library podium mullion', color: '#eef1ee', roughness: 0.4, metalness: 0.2 },
   libraryFascia: { name: 'Library podium fascia', color: '#fbf8f0' },
-  page: { name: 'Library crown edge1 glass', color: '#e3f5f8', roughness: 0.1, bothSides: true },
+  crownGlass: { name: 'Library crown edge1 glass', color: '#9fcbd8', roughness: 0.12 },
+  crownBar: { name: 'Library crown edge1 mullion', color: '#eef1ee', roughness: 0.4, metalness: 0.2 },
+  page: { name: 'Clear sheet marker', color: '#e6f7fb', roughness: 0.3, bothSides: true, opacity: 0.5 },
   spineBlue: { name: 'Book spines blue', color: '#6fa0ad' },
   spineRed: { name: 'Book spines red', color: '#c98f78' },
   spineCream: { name: 'Book spines cream', color: '#d9cfa8' },
-  pageEdge: { name: 'Pale page edges', color: '#ffffff', bothSides: true },
+  pageEdge: { name: 'Clear sheet edges marker', color: '#ffffff', bothSides: true },
   warmPanel: { name: 'Lit reading rooms', color: '#ead9a0' },
   skylight: {
     name: 'Photo-observed circular skylight - flat coverage estimate',
@@ -89,6 +96,7 @@ export const paints = paintBox({
   court: { name: 'Sport court', color: '#5b8fa3', roughness: 0.9 },
   lines: { name: 'Sport lines', color: '#f5f3ea', roughness: 0.8 },
   flowers: { name: 'Vegetation marker flower beds', color: '#ffffff', roughness: 0.95 },
-  leaves: { name: 'Vegetation marker leaves', color: '#ffffff', roughness: 0.95 },
+  leaves: { name: 'Vegetation marker leaves', color: '#ffffff', roughness: 0.95, colorMap: leafPicture() },
+  distantLeaves: { name: 'Vegetation marker distant leaves', color: '#ffffff', roughness: 0.95 },
   trunks: { name: 'Vegetation marker trunks', color: '#b79d84', roughness: 0.95 },
 })

@@ -63,7 +63,7 @@ function leafBall(
   sculpture: Sculpture,
   [x, y, z, width, height]: Ball,
   colour: number[],
-  { around, levels }: (typeof detail)[number],
+  { around, levels, trunk }: (typeof detail)[number],
   random: () => number,
 ) {
   const spots: [Spot, Spot][] = []
@@ -104,7 +104,7 @@ function leafBall(
     }
     triangles.push(spots.length - 1, ring(levels - 1, step + 1), ring(levels - 1, step))
   }
-  sculpture.soft(paints.leaves, spots, triangles, shades)
+  sculpture.soft(trunk ? paints.leaves : paints.distantLeaves, spots, triangles, shades)
 }
 
 /** The crown as one ball, for the distance. */

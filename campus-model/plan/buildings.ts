@@ -139,7 +139,7 @@ const north: Omit<Plan, 'phase'>[] = [
   { key: 'D3', name: 'D3 鹭栖苑', english: 'Luqi Court', look: 'residence', shape: comb(66, 36, 13, 3), at: [-366, 330], height: 26.8, levels: 8, parts: 6 },
   { key: 'D4', name: 'D4', look: 'residence', shape: courtyard(64, 52, 13, 10), at: [-360, 432], height: 23.6, levels: 7 },
   { key: 'D5', name: 'D5 鸥眠苑', english: 'Oumian Court', look: 'residence', shape: comb(66, 36, 13, 3), at: [-440, 536], turn: 12, height: 23.6, levels: 7 },
-  { key: 'D6', name: 'D6 鹤归苑', english: 'Hegui Court', look: 'residence', shape: crescent(64, 14, 96, 14), at: [-458, 250], turn: 90, height: 14.6, levels: 4, evidence: 'mixed', parts: 6 },
+  { key: 'D6', name: 'D6 鹤归苑', english: 'Hegui Court', look: 'residence', shape: crescent(64, 14, 96, 14), at: [-458, 250], turn: 90, height: 14.62, levels: 4, evidence: 'mixed', parts: 6 },
 
   // The north end, still growing: scholars' houses and four building sites.
   { key: 'scholars-1', look: 'stone', shape: house(26, 11, 7), at: [-66, 934], turn: 10, height: 8.6, levels: 2 },

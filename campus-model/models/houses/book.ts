@@ -77,8 +77,18 @@ function shelves(
 
 /** Sheets of glass in a ring that open outward like the pages of a book stood on its back. */
 function crown(sculpture: Sculpture, roof: number, fine: boolean) {
+  const gallery = Array.from({ length: 18 }, (_, step): Point => {
+    const angle = ((step + 0.5) / 18) * Math.PI * 2
+    return [Math.cos(angle) * 25.5, Math.sin(angle) * 9.4]
+  })
+  sculpture.walls(paints.crownGlass, gallery, roof, roof + 2.6)
+  sculpture.level(paints.trim, { outer: gallery, holes: [] }, roof + 2.6)
+  if (fine) {
+    for (const [x, y] of gallery)
+      sculpture.box(paints.crownBar, [x - 0.07, y - 0.07, roof], [x + 0.07, y + 0.07, roof + 2.7])
+  }
   ring(sculpture, roof, 18, [27, 10.5], [35, 15], 8.6, fine)
-  if (fine) ring(sculpture, roof, 12, [17, 6], [21, 8.5], 5.2, fine)
+  if (fine) ring(sculpture, roof + 2.6, 12, [17, 6], [21, 8.5], 4.4, fine)
 }
 
 function ring(
