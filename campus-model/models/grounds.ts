@@ -3,7 +3,7 @@ import { chance } from '../plan/chance.ts'
 import { inside, smooth } from '../plan/curves.ts'
 import { bridges, campusGround, lakes, pier, type SurfaceKind, surfaces } from '../plan/grounds.ts'
 import { basins } from '../plan/life.ts'
-import type { Point, Ring } from '../plan/shapes.ts'
+import type { Point, Polygon, Ring } from '../plan/shapes.ts'
 import { createSculpture, type Sculpture, type Spot } from './faces.ts'
 import { linearColor, type ModelNode } from './glb.ts'
 import { type Material, paints } from './materials.ts'
@@ -40,7 +40,7 @@ export function groundNodes(lod: number): ModelNode[] {
     }
     if (lod === 2 && (kind === 'line' || (kind === 'path' && area.outer.length === 4))) continue // doorsteps and lines
     const [height, material] = grounds[kind]
-    ground.level(material, area, height)
+    ground.level(material, lod === 2 && kind !== 'water' ? coarse(area) : area, height)
   }
   if (lod < 2) for (const { shore } of lakes) bank(ground, shore)
   const nodes: ModelNode[] = [{ name: 'Ground', extras: { kind: 'surface', lod }, surfaces: ground.surfaces }]
@@ -52,6 +52,12 @@ export function groundNodes(lod: number): ModelNode[] {
   nodes.push({ name: 'Bridges and piers', extras: { kind: 'surface', lod }, surfaces: furniture.surfaces })
   if (lod === 0) nodes.push(...streetNodes())
   return nodes
+}
+
+/** Every other corner of long outlines is enough from far away. */
+const coarse = ({ outer, holes }: Polygon): Polygon => {
+  const thin = (ring: Ring) => (ring.length > 24 ? ring.filter((_, index) => index % 2 === 0) : ring)
+  return { outer: thin(outer), holes: holes.map(thin) }
 }
 
 /** Lighter and darker patches of grass, and under the groves the floor of a wood. */

@@ -1,7 +1,7 @@
 import { chance } from '../plan/chance.ts'
 import { wildTrees } from '../plan/hills.ts'
 import { treeTubs } from '../plan/life.ts'
-import { type Tree, type TreeKind, trees } from '../plan/planting.ts'
+import { shrubs, type Tree, type TreeKind, trees } from '../plan/planting.ts'
 import { createSculpture, type Sculpture, type Spot } from './faces.ts'
 import { linearColor, type ModelNode } from './glb.ts'
 import { paints } from './materials.ts'
@@ -167,7 +167,8 @@ const inTheWild = wildTrees.map(({ at, up, height, light }, index) => {
 
 /** Trees in a few groups, so that what is out of sight costs nothing. */
 function woodsOf(lod: number): Wood[] {
-  if (lod === 2) return [{ name: 'campus', trees, detail: 2 }]
+  const sparse = inTheWild.filter((_, index) => index % 3 === 0)
+  if (lod === 2) return [{ name: 'everywhere', trees: [...trees, ...sparse], detail: 2 }]
   const planted = [...trees, ...inTubs]
   const between = (south: number, north: number) =>
     planted.filter(({ at }) => at[1] >= south && at[1] < north)
@@ -176,6 +177,7 @@ function woodsOf(lod: number): Wood[] {
     { name: 'in the gardens', trees: between(-420, 20), detail: lod },
     { name: 'in the north', trees: between(20, 1500), detail: lod },
     { name: 'outside', trees: inTheWild, detail: 1 },
+    { name: 'along the paths', trees: lod ? [] : shrubs, detail: 1 },
   ]
 }
 

@@ -78,7 +78,7 @@ export const promenade: { line: Ring; width: number } = {
 }
 
 /** Footpaths, pale and narrower. */
-const footpaths: { line: Ring; width: number }[] = [
+export const footpaths: { line: Ring; width: number }[] = [
   promenade,
   { width: 6, line: curve('-110,-425 -110,-524 -126,-540') },
   { width: 9, line: curve('164,-346 164,-400') },

@@ -1,7 +1,7 @@
 import { buildings } from './campus.ts'
 import { chance } from './chance.ts'
 import { along, beside, distanceTo, inside } from './curves.ts'
-import { campusGround, lakes, promenade, roads, surfaces } from './grounds.ts'
+import { campusGround, footpaths, lakes, promenade, roads, surfaces } from './grounds.ts'
 import type { Point, Ring } from './shapes.ts'
 
 export type TreeKind = 'plane' | 'camphor' | 'willow' | 'cherry' | 'pine' | 'shrub'
@@ -137,6 +137,26 @@ function plantTrees(): Tree[] {
 }
 
 export const trees = plantTrees()
+
+/** Round bushes in small groups beside the footpaths. */
+export const shrubs = (() => {
+  const random = chance('shrubs')
+  const found: Tree[] = []
+  for (const { line, width } of footpaths) {
+    for (const side of [1, -1]) {
+      for (const { at } of along(beside(line, side * (width / 2 + 2.4)), 26, random() * 26)) {
+        const group = random() < 0.75 ? 2 + Math.floor(random() * 3) : 0
+        for (let bush = 0; bush < group; bush++) {
+          const spot: Point = [at[0] + (random() - 0.5) * 3, at[1] + (random() - 0.5) * 3]
+          const [turn, light] = [random() * 360, random()]
+          if (hasRoom(spot))
+            found.push({ kind: 'shrub', at: spot, height: 1.1 + random() * 0.9, turn, light })
+        }
+      }
+    }
+  }
+  return found
+})()
 
 /** Lamps stand between the trees of a road and along the lake. */
 export const lamps = [
