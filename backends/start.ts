@@ -32,7 +32,7 @@ console.log(`
 KOLU Sports            ${address}/student/
 
 Demo accounts (password: ${demoPassword})
-${accounts.map(({ email, name, roles }) => `  ${email.padEnd(32)} ${name}  ${roles.join(', ') || '—'}`).join('\n')}
+${accounts.map(({ email, name, roles }) => `  ${email.padEnd(32)} ${name ?? '（还没有姓名）'}  ${roles.join(', ') || '—'}`).join('\n')}
 
 Students of KOLU Sports (code: ${demoCode})
 ${students.map(({ email, name, status }) => `  ${email.padEnd(32)} ${name}  ${status}`).join('\n')}

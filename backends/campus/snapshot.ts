@@ -32,12 +32,9 @@ export function createSnapshots(modules: OperationsModule[]) {
           relations: campus.relations
             .filter((relation) => relation.accountId === id)
             .map(({ kind, entityId }) => ({ kind, entityId })),
-          people: [...campus.accounts.values()].map((person) => ({
-            id: person.id,
-            name: person.name,
-            nickname: person.nickname ?? person.name,
-            avatar: person.avatar,
-          })),
+          people: [...campus.accounts.values()].flatMap(({ id, name, nickname, avatar }) =>
+            name === null ? [] : { id, name, nickname: nickname ?? name, avatar },
+          ),
           notifications: campus.notifications
             .filter((notification) => notification.accountId === id)
             .map(({ accountId: _, ...notification }) => notification),

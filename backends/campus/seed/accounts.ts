@@ -48,5 +48,6 @@ export function seed(campus: Campus) {
     alumni: 'pending',
     organization: '2016 届校友',
   })
+  add({ id: 'newcomer', name: null, email: school('new.member'), roles: ['student'] })
   add({ id: 'guest', name: '访客小陈', email: 'chen@mail.example', roles: [], organization: '' })
 }
