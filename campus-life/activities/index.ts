@@ -1,0 +1,1 @@
+export { type ActivityFilter, filterActivities, rankActivities } from './ranking'

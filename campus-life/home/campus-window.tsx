@@ -1,0 +1,52 @@
+import { useEffect, useRef, useState } from 'react'
+import { dateLocale, shanghaiDateKey, translate, useDevicePreferences } from '../core'
+import { greetingWord } from './clock'
+import { HomeHeroCarousel } from './home-hero-carousel'
+
+function TodayDate({ now }: { now: number }) {
+  const format = new Intl.DateTimeFormat(dateLocale(), {
+    month: 'long',
+    day: 'numeric',
+    weekday: 'short',
+    timeZone: 'Asia/Shanghai',
+  })
+  return (
+    <time dateTime={shanghaiDateKey(now)} aria-label={format.format(now)}>
+      {format
+        .formatToParts(now)
+        .map(({ type, value }, index) =>
+          type === 'month' || type === 'day' ? <b key={index}>{value}</b> : <span key={index}>{value}</span>,
+        )}
+    </time>
+  )
+}
+
+/** The photograph, the day and a word for whoever comes in. */
+export function CampusWindow({ now, name }: { now: number; name: string }) {
+  const { reducedMotion, preferences } = useDevicePreferences()
+  const [inView, setInView] = useState(true)
+  const section = useRef<HTMLElement>(null)
+  const greeting = `${translate(greetingWord(now))}，${name}`
+
+  useEffect(() => {
+    if (!section.current || !('IntersectionObserver' in window)) return
+    const observer = new IntersectionObserver((entries) => setInView(entries.at(-1)!.isIntersecting))
+    observer.observe(section.current)
+    return () => observer.disconnect()
+  }, [])
+
+  return (
+    <>
+      <HomeHeroCarousel autoplay={!reducedMotion && preferences.photoAutoplay && inView} />
+      <section ref={section} className="cw-window" aria-label={translate('校园窗口')}>
+        <TodayDate now={now} />
+        <p className="cw-greeting ui-display" aria-label={greeting}>
+          <span>{translate(greetingWord(now))}，</span>
+          <span className="ui-clip" title={name}>
+            {name}
+          </span>
+        </p>
+      </section>
+    </>
+  )
+}

@@ -1,0 +1,6 @@
+import { lazyComponent, type Screens } from '../core'
+
+export const screens: Screens = {
+  CampusWindowHome: lazyComponent(async () => (await import('./campus-window-home')).CampusWindowHome),
+  ReferenceMe: lazyComponent(async () => (await import('./timetable-page')).TimetablePage),
+}
