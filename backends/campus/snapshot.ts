@@ -41,7 +41,7 @@ export function createSnapshots(modules: OperationsModule[]) {
         },
         ...parts,
         {
-          account: { id, roles, name, email, organization, studentNumber },
+          account: { id, roles, name, email, organization, studentNumber, status: 'active' },
           capabilities: Object.assign(
             { alumniStatus: account.alumni },
             isRestricted(account) && { alumniInteraction: 'certification-required' },

@@ -9,13 +9,13 @@ import {
   icons,
   idlePrefetch,
   isAlumniAccount,
-  lazyComponent,
   type LiveWorkspace,
+  lazyComponent,
   ownDisplayName,
-  readSchedulePreferences,
   RouteBoundary,
-  splitTodayAgenda,
+  readSchedulePreferences,
   StudentUtilityLinks,
+  splitTodayAgenda,
   translate,
   useUiLanguage,
   useWorkspace,
@@ -32,7 +32,7 @@ const HomeCampusContent = lazyComponent(async () => (await import('./home-campus
 const DeadlineDetailSheet = lazyComponent(
   async () => (await import('./deadline-detail-sheet')).DeadlineDetailSheet,
 )
-const StudentTimetable = lazyComponent(async () => (await import('./student-timetable')).StudentTimetable)
+const StudentTimetable = lazyComponent(async () => (await import('./timetable')).StudentTimetable)
 const FeedbackGroupNotice = lazyComponent(
   async () => (await import('./feedback-group-notice')).FeedbackGroupNotice,
 )
@@ -82,7 +82,7 @@ export function CampusWindowHome() {
 
   const accountId = live.data?.account.id
   useEffect(() => {
-    if (accountId) return idlePrefetch(() => void import('./student-timetable').catch(() => {}), 600)
+    if (accountId) return idlePrefetch(() => void import('./timetable').catch(() => {}), 600)
   }, [accountId])
 
   return (

@@ -11,7 +11,7 @@ function TodayDate({ now }: { now: number }) {
     timeZone: 'Asia/Shanghai',
   })
   return (
-    <time dateTime={shanghaiDateKey(now)} aria-label={format.format(now)}>
+    <time dateTime={shanghaiDateKey(now)}>
       {format
         .formatToParts(now)
         .map(({ type, value }, index) =>
@@ -26,7 +26,6 @@ export function CampusWindow({ now, name }: { now: number; name: string }) {
   const { reducedMotion, preferences } = useDevicePreferences()
   const [inView, setInView] = useState(true)
   const section = useRef<HTMLElement>(null)
-  const greeting = `${translate(greetingWord(now))}，${name}`
 
   useEffect(() => {
     if (!section.current || !('IntersectionObserver' in window)) return
@@ -40,7 +39,7 @@ export function CampusWindow({ now, name }: { now: number; name: string }) {
       <HomeHeroCarousel autoplay={!reducedMotion && preferences.photoAutoplay && inView} />
       <section ref={section} className="cw-window" aria-label={translate('校园窗口')}>
         <TodayDate now={now} />
-        <p className="cw-greeting ui-display" aria-label={greeting}>
+        <p className="cw-greeting ui-display">
           <span>{translate(greetingWord(now))}，</span>
           <span className="ui-clip" title={name}>
             {name}

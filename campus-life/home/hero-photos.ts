@@ -26,7 +26,12 @@ interface Sources {
 
 export function heroPhotoSources(index: number): Sources {
   if (index === 0) {
-    return { src: HOME_PHOTO.url, srcset: HOME_PHOTO_SRCSET, width: HOME_PHOTO.width, height: HOME_PHOTO.height }
+    return {
+      src: HOME_PHOTO.url,
+      srcset: HOME_PHOTO_SRCSET,
+      width: HOME_PHOTO.width,
+      height: HOME_PHOTO.height,
+    }
   }
   const { id, source } = HERO_PHOTOS[index]!
   const variants = HERO_PHOTO_VARIANTS[id]

@@ -129,11 +129,7 @@ function PlanRow({ item, now, onDeadline, onLesson }: RowProps) {
     return (
       <li className={active ? 'is-current' : undefined}>
         <button type="button" data-kind="deadline" onClick={() => onDeadline(item.id)}>
-          {body(
-            cleanDeadlineTitle(item.title),
-            course && <small title={item.course}>{course}</small>,
-            'DDL',
-          )}
+          {body(cleanDeadlineTitle(item.title), course && <small title={item.course}>{course}</small>, 'DDL')}
         </button>
       </li>
     )

@@ -1,9 +1,7 @@
 export default {
-  澜汀舍: 'Quelmaris',
   澜汀舍校园: 'Quelmaris campus',
   清晰连接校园生活: 'Campus life, clearly connected',
   'KOLU 校园': 'KOLU campus',
-  隐私政策: 'Privacy policy',
   '当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。':
     'This account has no right to that page. Switch to the matching student, teacher or staff account.',
   '账户已注销，所有登录会话已失效。': 'Your account has been deleted and every sign-in has ended.',
@@ -16,15 +14,12 @@ export default {
   学校账号密码: 'School account',
   邮箱验证码: 'Email code',
   邮箱密码: 'Email and password',
-  学校邮箱: 'School email',
-  学校账号: 'School account',
   邮箱: 'Email',
   验证码: 'Code',
   密码: 'Password',
   邮件里的数字: 'The digits in the mail',
   获取验证码: 'Send code',
   '{0}s 后可重发': 'Again in {0}s',
-  '正在发送…': 'Sending…',
   显示密码: 'Show password',
   隐藏密码: 'Hide password',
   '忘记密码？': 'Forgot your password?',
@@ -37,8 +32,6 @@ export default {
   '请填写密码。': 'Enter your password.',
   '请填写学校账号。': 'Enter your school account.',
   '请填写完整的邮箱地址。': 'Enter a complete email address.',
-  '在校学生请使用在校学生入口，可选择邮箱验证码或学校账号登录。':
-    'Current students: use the entrance for students, with an email code or your school account.',
   '验证码已发送，请查看邮箱。': 'The code is on its way. Check your mail.',
   '验证码不正确或已过期，请重新获取。': 'The code is wrong or has expired. Ask for a new one.',
   '账号或密码不正确，请重新填写。': 'The account or password is wrong. Please try again.',
@@ -51,7 +44,6 @@ export default {
   '操作未完成，请检查填写的信息。': 'That did not work. Check what you entered.',
   '账号服务未返回有效确认，请稍后重试。': 'The account service did not confirm it. Please try again later.',
 
-  教师工作台: 'Faculty desk',
   校园管理工作台: 'Campus console',
   教师端登录: 'Faculty sign-in',
   管理端登录: 'Console sign-in',
@@ -65,7 +57,6 @@ export default {
   '当前账号没有管理权限，请使用已授权的管理账号。': 'This account has no staff rights. Use one that has.',
   '密码已重置，请重新登录。': 'Your password has been reset. Please sign in again.',
 
-  找回密码: 'Reset your password',
   '通过当前已验证的邮箱设置新密码。成功后，旧登录会话自动失效。':
     'Set a new password through your verified email. Earlier sign-ins then end.',
   '填写个人邮箱或独立管理登录账号。': 'Enter your email or your staff account.',
@@ -113,7 +104,6 @@ export default {
   稍后再说: 'Not now',
   完成: 'Done',
   '正在保存…': 'Saving…',
-  学校账号与同步: 'School account and sync',
   '连接本人学校账号，自动同步课程、DDL、MIS课表和课程资料目录。':
     'Connect your own school account to sync courses, deadlines, the MIS timetable and course materials.',
   输入学校账号: 'Your school account',

@@ -1,8 +1,40 @@
 import { z } from 'zod'
 import { fail } from '../../core/refusal'
 import { secretMatches } from '../../core/secrets'
-import { type OperationsModule, route } from '../operations'
+import type { Account, Campus, Entity } from '../campus'
+import { File, type OperationsModule, route } from '../operations'
 import { connectSchool, schoolSync } from '../school'
+
+export interface Deadline extends Record<string, unknown> {
+  type: 'deadline'
+  title: string
+  startAt: string
+  /** "tessaly" for those of the school's course platform. */
+  source?: string
+  sourceUrl?: string
+  attachments?: { id: string; name: string; mime: string; content: string }[]
+}
+
+function ownDeadline(campus: Campus, account: Account, id: string) {
+  const entity = campus.find(id, 'learningItem') as Entity<Deadline>
+  if (entity.ownerId !== account.id) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
+  return entity
+}
+
+function deadlineDetail(campus: Campus, account: Account, id: string) {
+  const { sourceUrl, attachments = [], ...item } = ownDeadline(campus, account, id).data
+  const connected = account.schoolAccount === 'connected'
+  return {
+    item: {
+      ...item,
+      attachments: attachments.map(({ content, ...file }) => ({ ...file, size: Buffer.byteLength(content) })),
+    },
+    warnings: connected ? [] : ['学校账号未连接，暂时无法核对。'],
+    fresh: connected,
+    connected,
+    sourceUrl,
+  }
+}
 
 export const routes: OperationsModule['routes'] = {
   'GET /api/learning': route({
@@ -29,10 +61,22 @@ export const routes: OperationsModule['routes'] = {
     },
   }),
   'POST /api/learning/command': route({
-    body: z.object({ operation: z.literal('school-sync.defer'), input: z.object({}) }),
-    run({ account }) {
+    body: z.discriminatedUnion('operation', [
+      z.object({ operation: z.literal('school-sync.defer'), input: z.object({}) }),
+      z.object({ operation: z.literal('deadline.detail'), input: z.object({ id: z.string() }) }),
+    ]),
+    run({ campus, account, body }) {
+      if (body.operation === 'deadline.detail') return deadlineDetail(campus, account, body.input.id)
       account.schoolAccount = 'connected'
       return { saved: true }
+    },
+  }),
+  'GET /api/learning/deadlines/:id/files/:file': route({
+    run({ campus, account, params }) {
+      const { attachments = [] } = ownDeadline(campus, account, params.id!).data
+      const found = attachments.find(({ id }) => id === params.file)
+      if (!found) return fail(404, 'NOT_FOUND', '附件已经不在学校平台上。')
+      return new File(Buffer.from(found.content), found.mime, found.name)
     },
   }),
 }

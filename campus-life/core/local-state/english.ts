@@ -1,6 +1,4 @@
 export default {
-  活动: 'Activity',
-  队伍: 'Team',
   组织: 'Organization',
   交流: 'Exchange',
   标记参与: 'Marked',

@@ -20,7 +20,6 @@ export default {
   已结束: 'Ended',
   即将开始: 'Starting soon',
   时间未提供: 'No time given',
-  收藏: 'Save',
   取消收藏: 'Unsave',
   '{0}：{1}': '{0}: {1}',
   活动主题文字封面: 'Text cover of the activity',
@@ -30,6 +29,5 @@ export default {
   校园组织: 'Campus organization',
   社团组织: 'Organizations',
   已关注: 'Following',
-  关注: 'Follow',
   '公开组织将在这里与你相遇。': 'Public organizations will meet you here.',
 }

@@ -10,7 +10,6 @@ export default {
   '{0} 条匹配': '{0} matches',
   社区: 'Community',
   找搭子: 'Find teammates',
-  学生: 'Student',
   学号查询失败: 'Student number search failed',
   '以上为学号匹配结果。': 'These are the matches by student number.',
   '没有找到相关内容。试试更短的关键词。': 'Nothing found. Try fewer words.',

@@ -1,0 +1,149 @@
+import { beijing, beijingDay } from '../../core/clock'
+import type { Campus } from '../campus'
+import type { Deadline } from '../operations/learning'
+import type { Timetable } from '../operations/timetable'
+
+const day = 86_400_000
+const student = 'lin-yushi'
+
+type LessonRow = [
+  name: string,
+  weekday: number,
+  startTime: string,
+  endTime: string,
+  period: string,
+  location: string,
+  teacher: string,
+]
+
+/** Thursday morning has one lesson too many. */
+const lessons: LessonRow[] = [
+  ['大学物理', 1, '10:10', '12:00', '第 3–4 节', '临水楼 301', '周老师'],
+  ['体育（跑步）', 1, '15:00', '16:30', '第 7–8 节', '东操场', '方老师'],
+  ['线性代数', 2, '08:00', '09:50', '第 1–2 节', '明理楼 A101', '顾老师'],
+  ['水环境化学实验', 2, '14:00', '16:50', '第 6–8 节', '实验楼 112', '沈老师'],
+  ['水环境化学', 3, '08:00', '09:50', '第 1–2 节', '明理楼 B204', '沈老师'],
+  ['大学物理', 3, '15:10', '17:00', '第 7–8 节', '临水楼 301', '周老师'],
+  ['湖泊生态导论', 4, '09:00', '10:50', '第 2–3 节', '临水楼 205', '许老师'],
+  ['英语演讲与写作', 4, '10:00', '11:50', '第 3–4 节', '明理楼 A310', '陆老师'],
+  ['测量实习讨论', 4, '14:50', '16:00', '第 7 节', '临水楼 205', '许老师'],
+  ['线性代数', 5, '08:00', '09:50', '第 1–2 节', '明理楼 A101', '顾老师'],
+  ['采样实习', 5, '14:00', '17:20', '第 6–8 节', '北岸栈桥', '许老师'],
+]
+
+/** Days from today, and the hour at which it is due. */
+const deadlines: [title: string, course: string, days: number, hour: string, more: Partial<Deadline>][] = [
+  [
+    '第六次习题',
+    '线性代数 [Semester 1 2026-27]',
+    1,
+    '23:59',
+    {
+      source: 'tessaly',
+      schoolSubmissionVerified: true,
+      description: '第 4 章习题 12 至 20。写清每一步所用的定理。',
+      instructions: '一个 PDF 文件，手写稿请扫描清楚。',
+      attachments: [
+        {
+          id: 'sheet',
+          name: '习题六.txt',
+          mime: 'text/plain',
+          content: '线性代数 · 习题六\n第 4 章，12 至 20 题。\n',
+        },
+      ],
+    },
+  ],
+  [
+    'Speech outline is due',
+    '英语演讲与写作',
+    2,
+    '18:00',
+    { source: 'tessaly', description: 'One page: your question, three points, one source each.' },
+  ],
+  [
+    '水样分析报告',
+    '水环境化学实验',
+    5,
+    '20:00',
+    { source: 'tessaly', schoolSubmissionVerified: true, description: '按小组提交，附原始数据表。' },
+  ],
+  ['把采样照片整理给组里', '采样实习', 3, '21:00', {}],
+  [
+    '第五次习题',
+    '线性代数 [Semester 1 2026-27]',
+    -6,
+    '23:59',
+    { source: 'tessaly', schoolSubmissionVerified: true, schoolCompleted: true },
+  ],
+  ['实验预习', '水环境化学实验', 4, '12:00', { done: true }],
+]
+
+const plans: [title: string, location: string, days: number, from: string, to: string][] = [
+  ['傍晚绕湖慢跑', '湖心步道', 0, '18:30', '19:20'],
+  ['还图书馆的书', '图书馆一层', 1, '12:30', '12:50'],
+  ['和青禾对一遍实验数据', '临水楼一层', 2, '19:00', '20:30'],
+]
+
+export function seed(campus: Campus) {
+  const today = campus.clock.now()
+  const weekday = new Date(beijingDay(today)).getUTCDay() || 7
+  const created = { at: new Date(today - 40 * day).toISOString() }
+
+  campus.create('preferences', student, {
+    academicCalendar: 'custom',
+    semesterStartDate: beijingDay(today, 1 - weekday - 5 * 7),
+    homeScheduleCount: 4,
+  })
+  const table: Timetable = {
+    source: 'photo',
+    fileName: '秋季课表截图.png',
+    lessons: lessons.map(([name, weekday, startTime, endTime, period, location, teacher], index) => ({
+      id: `lesson-${index}`,
+      name,
+      weekday,
+      startTime,
+      endTime,
+      period,
+      location,
+      teacher,
+      weeks: '1–16 周',
+      note: '',
+      needsReview: false,
+    })),
+  }
+  campus.create('timetable', student, table, created)
+
+  for (const [title, course, days, hour, more] of deadlines) {
+    campus.create<Deadline>(
+      'learningItem',
+      student,
+      {
+        type: 'deadline',
+        title,
+        course,
+        startAt: beijing(today, days, hour),
+        ...(more.source && {
+          schoolCheckedAt: new Date(today - day / 12).toISOString(),
+          schoolContentStatus: 'available',
+          sourceUrl: 'https://tessaly.example/assignments',
+        }),
+        ...more,
+      },
+      created,
+    )
+  }
+  for (const [title, location, days, from, to] of plans) {
+    campus.create(
+      'personalSchedule',
+      student,
+      {
+        title,
+        location,
+        startAt: beijing(today, days, from),
+        endAt: beijing(today, days, to),
+        status: 'active',
+      },
+      created,
+    )
+  }
+}

@@ -1,0 +1,16 @@
+export default {
+  本周: 'This week',
+  下周: 'Next week',
+  全部状态: 'All statuses',
+  我主办: 'Hosted by me',
+  时间最近: 'Soonest first',
+  科技: 'Technology',
+  艺术: 'Arts',
+  音乐: 'Music',
+  学术: 'Academic',
+  职业: 'Careers',
+  升学: 'Further study',
+  志愿: 'Volunteering',
+  生活: 'Life',
+  商业: 'Business',
+}

@@ -1,0 +1,183 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Link } from 'react-router'
+import { Icon, icons, TrappedModal, translate } from '../core'
+import { formatBeijing } from './clock'
+import {
+  attachmentSize,
+  type DeadlineAttachment,
+  type DeadlineDetail,
+  deadlineStatus,
+  downloadAttachment,
+  isFromSchool,
+  readDeadlineDetail,
+  safeSourceUrl,
+} from './deadline-detail'
+
+const messageOf = (reason: unknown, otherwise: string) =>
+  (reason instanceof Error && reason.message) || otherwise
+
+const dateAndTime = (instant: string | undefined) =>
+  instant && Number.isFinite(Date.parse(instant))
+    ? formatBeijing(instant, { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
+    : translate('学校尚未返回有效时间')
+
+/** One deadline: when, in what state, what is asked for, and the files that belong to it. */
+export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () => void }) {
+  const [detail, setDetail] = useState<DeadlineDetail | null>(null)
+  const [error, setError] = useState('')
+  const [loading, setLoading] = useState(true)
+  const [attempt, setAttempt] = useState(0)
+  const [downloading, setDownloading] = useState<string | null>(null)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads again
+  useEffect(() => {
+    const reading = new AbortController()
+    setLoading(true)
+    setError('')
+    setDetail(null)
+    readDeadlineDetail(id, reading.signal)
+      .then(setDetail, (reason) => {
+        if (!reading.signal.aborted) setError(messageOf(reason, 'DDL详情读取失败。'))
+      })
+      .finally(() => {
+        if (!reading.signal.aborted) setLoading(false)
+      })
+    return () => reading.abort()
+  }, [id, attempt])
+
+  async function download(attachment: DeadlineAttachment) {
+    setDownloading(attachment.id)
+    setError('')
+    try {
+      await downloadAttachment(id, attachment)
+    } catch (reason) {
+      setError(messageOf(reason, '附件下载失败。'))
+    }
+    setDownloading(null)
+  }
+
+  return (
+    <TrappedModal title="DDL详情" onClose={onClose}>
+      <div className="ui-sheet-body due-detail" aria-busy={loading}>
+        {loading && (
+          <p className="loading-text" role="status" aria-label={translate('正在加载DDL详情')}>
+            <span className="loading-ring" aria-hidden="true" />
+          </p>
+        )}
+        {error && (
+          <p className="ui-banner" data-tone="bad" role="alert">
+            <span>{translate(error)}</span>
+          </p>
+        )}
+        {detail && <Detail detail={detail} downloading={downloading} onDownload={download} />}
+        {!loading && (
+          <button type="button" className="ui-btn is-small" onClick={() => setAttempt(attempt + 1)}>
+            <Icon of={icons.refresh} size={18} />
+            {translate('重新核对')}
+          </button>
+        )}
+      </div>
+    </TrappedModal>
+  )
+}
+
+const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div>
+    <dt>{translate(label)}</dt>
+    <dd>{children}</dd>
+  </div>
+)
+
+function Detail({
+  detail: { item, warnings, fresh, connected, sourceUrl },
+  downloading,
+  onDownload,
+}: {
+  detail: DeadlineDetail
+  downloading: string | null
+  onDownload(attachment: DeadlineAttachment): void
+}) {
+  const fromSchool = isFromSchool(item)
+  const isChecked = item.schoolContentStatus === 'available'
+  const source = safeSourceUrl(sourceUrl)
+  return (
+    <>
+      <div>
+        <h3 className="ui-title">{item.title}</h3>
+        <p className="ui-soft">{item.course || translate('学校未提供课程名称')}</p>
+      </div>
+      <dl>
+        <Fact label="截止时间">
+          {dateAndTime(item.startAt)}
+          <small>{translate('北京时间（UTC+8）')}</small>
+        </Fact>
+        <Fact label="来源">
+          {fromSchool ? 'Tessaly' : translate('个人记录')}
+          {item.schoolCheckedAt && (
+            <small>
+              {translate('最近同步')}：{dateAndTime(item.schoolCheckedAt)}
+            </small>
+          )}
+        </Fact>
+        <Fact label="状态">{translate(deadlineStatus(item))}</Fact>
+      </dl>
+      {warnings.map((warning) => (
+        <p key={warning} className="ui-banner" data-tone="warn" role="alert">
+          <span>{translate(warning)}</span>
+        </p>
+      ))}
+      {fromSchool && !fresh && (
+        <p className="ui-hint">{translate('当前说明未完成实时核对；缓存内容可能已变化。')}</p>
+      )}
+      {fromSchool && !connected && (
+        <Link className="due-link" to="/v2/login">
+          {translate('使用学校账号登录后核对')}
+        </Link>
+      )}
+      <section>
+        <h4>{translate('作业说明')}</h4>
+        <p className="due-words">
+          {item.description || translate(isChecked ? '学校未提供文字说明。' : '说明暂时无法核对。')}
+        </p>
+      </section>
+      {item.instructions && (
+        <section>
+          <h4>{translate('提交要求')}</h4>
+          <p className="due-words">{item.instructions}</p>
+        </section>
+      )}
+      <section>
+        <h4>{translate('附件信息')}</h4>
+        {item.attachments?.length ? (
+          <ul className="due-files">
+            {item.attachments.map((attachment) => (
+              <li key={attachment.id}>
+                <span>
+                  <b>{attachment.name}</b>
+                  <small>{attachmentSize(attachment)}</small>
+                </span>
+                <button
+                  type="button"
+                  className="ui-btn is-small"
+                  aria-label={`${translate('下载')} ${attachment.name}`}
+                  disabled={!connected || !fresh || downloading !== null}
+                  onClick={() => onDownload(attachment)}
+                >
+                  {translate(downloading === attachment.id ? '读取中…' : '下载')}
+                </button>
+              </li>
+            ))}
+          </ul>
+        ) : (
+          <p>{translate(isChecked ? '学校未返回可用的作业附件。' : '附件信息暂时无法核对。')}</p>
+        )}
+      </section>
+      {source && (
+        <a className="due-link" href={source} target="_blank" rel="noreferrer">
+          {translate('前往Tessaly核对原始作业')}
+          <Icon of={icons.arrowOut} size={16} />
+        </a>
+      )}
+    </>
+  )
+}

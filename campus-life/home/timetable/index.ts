@@ -1,0 +1,1 @@
+export { StudentTimetable } from './student-timetable'
