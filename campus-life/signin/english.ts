@@ -1,4 +1,5 @@
 export default {
+  找回密码: 'Reset password',
   澜汀舍校园: 'Quelmaris campus',
   清晰连接校园生活: 'Campus life, clearly connected',
   'KOLU 校园': 'KOLU campus',
