@@ -1,10 +1,12 @@
 import type { NavigateFunction } from 'react-router'
-import { portalHref, resetSession } from '../core'
+import { apiRequest, portalHref, resetSession } from '../core'
 
 /** Its message is a text for whoever signs in. */
 export class AuthServiceError extends Error {
   override name = 'AuthServiceError'
 }
+
+const unconfirmed = '账号服务未返回有效确认，请稍后重试。'
 
 type Confirmation = 'authenticated' | 'sent' | 'registered'
 
@@ -28,7 +30,7 @@ async function ask(action: string, body: object, confirmation: Confirmation): Pr
   }
   const answer: Record<string, unknown> | null = await response.json().catch(() => null)
   if (!response.ok) refuse(response.status, answer?.message)
-  if (answer?.[confirmation] !== true) throw new AuthServiceError('账号服务未返回有效确认，请稍后重试。')
+  if (answer?.[confirmation] !== true) throw new AuthServiceError(unconfirmed)
   return typeof answer.message === 'string' ? answer.message : undefined
 }
 
@@ -52,6 +54,12 @@ export const authService = {
   sendCode: (email: string) => callAuthEndpoint('verification-codes', { email, purpose: 'register' }, 'sent'),
   register: (email: string, code: string, password: string) =>
     callAuthEndpoint('register', { email, code, password }, 'registered'),
+}
+
+/** Signs in by a code or with the school's account; the app then watches the school's data arrive. */
+export async function signInThrough(path: string, input: object) {
+  const answer = await apiRequest(`/api/auth/${path}`, input)
+  if (answer.authenticated !== true) throw new AuthServiceError(unconfirmed)
 }
 
 /** The product's own accounts among the school's. */

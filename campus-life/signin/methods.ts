@@ -1,17 +1,22 @@
-import { isAllowedLoginEmail, legalMetadata, SCHOOL_EMAIL_HINT } from '../core'
-import { authService, callAuthEndpoint, routeAccountLogin } from './auth-service'
+import { settings } from '../../settings'
+import { isAllowedLoginEmail, SCHOOL_EMAIL_HINT } from '../core'
+import { authService, routeAccountLogin, signInThrough } from './auth-service'
 
 export type Audience = 'student' | 'alumni' | 'teacher'
 
 export interface Entry {
   name: string
   secret: string
+  /** Version of the texts that were agreed to, where somebody was asked. */
+  agreement?: string
 }
 
 /** One way in: what it asks for, and what it sends. */
 export interface Method {
   title: string
   nameLabel: string
+  /** How such a name looks. */
+  example?: string
   /** A code is sent by mail; a password is known. */
   secret: 'code' | 'password'
   isMail: boolean
@@ -20,18 +25,20 @@ export interface Method {
   submit(entry: Entry, audience: Audience): Promise<unknown>
 }
 
-const byCode = (title: string, nameLabel: string, refuse: Method['refuse']): Method => ({
+const byCode = (title: string, nameLabel: string, example: string, refuse: Method['refuse']): Method => ({
   title,
   nameLabel,
+  example,
   secret: 'code',
   isMail: true,
   refuse,
-  submit: ({ name, secret }, audience) =>
-    callAuthEndpoint(
-      'email-login',
-      { email: name.trim().toLowerCase(), code: secret.trim(), audience, agreement: legalMetadata.version },
-      'authenticated',
-    ),
+  submit: ({ name, secret, agreement }, audience) =>
+    signInThrough('email-login', {
+      email: name.trim().toLowerCase(),
+      code: secret.trim(),
+      audience,
+      agreement,
+    }),
 })
 
 const schoolAccount: Method = {
@@ -42,16 +49,18 @@ const schoolAccount: Method = {
   refuse: (name) => (name.trim() ? undefined : '请填写学校账号。'),
   submit({ name, secret }) {
     const { path, input } = routeAccountLogin(name, secret)
-    return callAuthEndpoint(path, input, 'authenticated')
+    return signInThrough(path, input)
   },
 }
 
-const schoolMail = byCode('学校邮箱验证码', '学校邮箱', (name) =>
+const schoolMail = byCode('学校邮箱验证码', '学校邮箱', `name@${settings.schoolMailDomain}`, (name) =>
   isAllowedLoginEmail(name, 'student') ? undefined : SCHOOL_EMAIL_HINT,
 )
-const staffMail = byCode('学校邮箱验证码', '学校邮箱', (name) =>
+const staffMail = byCode('学校邮箱验证码', '学校邮箱', '', (name) =>
   isAllowedLoginEmail(name, 'teacher') ? undefined : '请填写完整的邮箱地址。',
 )
+
+const privateExample = 'name@example.com'
 
 /** Students have an entrance of their own, so their addresses are sent there. */
 function refusePrivateMail(name: string) {
@@ -63,6 +72,7 @@ function refusePrivateMail(name: string) {
 const privatePassword: Method = {
   title: '邮箱密码',
   nameLabel: '邮箱',
+  example: privateExample,
   secret: 'password',
   isMail: true,
   refuse: refusePrivateMail,
@@ -72,6 +82,6 @@ const privatePassword: Method = {
 /** The first way in is the one that is offered. */
 export const METHODS: Record<Audience, [Method, Method]> = {
   student: [schoolMail, schoolAccount],
-  alumni: [byCode('邮箱验证码', '邮箱', refusePrivateMail), privatePassword],
+  alumni: [byCode('邮箱验证码', '邮箱', privateExample, refusePrivateMail), privatePassword],
   teacher: [schoolAccount, staffMail],
 }

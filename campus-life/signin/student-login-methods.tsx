@@ -2,8 +2,10 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import {
   apiRequest,
+  CampusApiError,
   Icon,
   icons,
+  legalMetadata,
   postLoginDestination,
   translate,
   translateTemplate,
@@ -27,8 +29,10 @@ interface Errors {
   form?: string
 }
 
-const messageOf = (failure: unknown) =>
-  failure instanceof Error ? failure.message : '登录未完成，请稍后重试。'
+function errorsOf(failure: unknown): Errors {
+  const text = failure instanceof Error ? failure.message : '登录未完成，请稍后重试。'
+  return failure instanceof CampusApiError && failure.status === 401 ? { secret: text } : { form: text }
+}
 
 /** Every way in for one audience, up to the page that somebody wanted. */
 export function StudentLoginMethods({ audience, requireAgreement = false, onBusyChange }: Props) {
@@ -43,6 +47,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
   const [work, setWork] = useState<'none' | 'sending' | 'signing-in'>('none')
   const [wait, setWait] = useCountdown()
   const running = useRef(false)
+  const form = useRef<HTMLFormElement>(null)
   const navigate = useNavigate()
   const { state } = useLocation()
   const busy = work !== 'none'
@@ -68,6 +73,15 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
     }
   }
 
+  /** Shows what is wrong and goes to the first field that has it. */
+  function refuse(found: Errors) {
+    setErrors(found)
+    focusOn('[aria-invalid]')
+  }
+
+  const focusOn = (selector: string) =>
+    requestAnimationFrame(() => form.current?.querySelector<HTMLElement>(selector)?.focus())
+
   function check(withSecret: boolean) {
     const found: Errors = {
       name: method.refuse(name),
@@ -79,8 +93,12 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           : undefined,
       agreement: requireAgreement && !agreed ? '请先阅读并勾选同意，再登录。' : undefined,
     }
-    setErrors(found)
-    return !Object.values(found).some(Boolean)
+    if (Object.values(found).some(Boolean)) {
+      refuse(found)
+      return false
+    }
+    setErrors({})
+    return true
   }
 
   async function run(kind: 'sending' | 'signing-in', task: () => Promise<void>) {
@@ -91,7 +109,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
     try {
       await task()
     } catch (failure) {
-      setErrors({ form: messageOf(failure) })
+      refuse(errorsOf(failure))
     } finally {
       running.current = false
       setWork('none')
@@ -104,6 +122,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
       const message = await authService.sendCode(name.trim().toLowerCase())
       setNotice(message ?? '验证码已发送，请查看邮箱。')
       setWait(60)
+      focusOn('[name="code"]')
     })
   }
 
@@ -111,7 +130,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
     event.preventDefault()
     if (running.current || !check(true)) return
     run('signing-in', async () => {
-      await method.submit({ name, secret }, audience)
+      await method.submit({ name, secret, agreement: agreed ? legalMetadata.version : undefined }, audience)
       const { account } = await apiRequest('/api/auth/me')
       const returnTo = (state as { returnTo?: unknown } | null)?.returnTo
       goToDestination(postLoginDestination(returnTo, account.roles), navigate)
@@ -134,7 +153,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           </button>
         ))}
       </div>
-      <form className="v2-auth-form" noValidate onSubmit={signIn}>
+      <form ref={form} className="v2-auth-form" noValidate aria-busy={busy} onSubmit={signIn}>
         <Field
           label={method.nameLabel}
           type={method.isMail ? 'email' : 'text'}
@@ -143,8 +162,9 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           autoComplete={method.isMail ? 'email' : 'username'}
           autoCapitalize="none"
           spellCheck={false}
+          placeholder={method.example}
           value={name}
-          disabled={work === 'signing-in'}
+          readOnly={work === 'signing-in'}
           error={errors.name}
           onChange={(event) => rename(event.target.value)}
         />
@@ -158,7 +178,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
             placeholder="邮件里的数字"
             maxLength={10}
             value={secret}
-            disabled={work === 'signing-in'}
+            readOnly={work === 'signing-in'}
             error={errors.secret}
             onChange={(event) => setSecret(event.target.value.replace(/\D/g, ''))}
             end={
@@ -174,7 +194,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
             label="密码"
             name="password"
             value={secret}
-            disabled={work === 'signing-in'}
+            readOnly={work === 'signing-in'}
             error={errors.secret}
             onChange={(event) => setSecret(event.target.value)}
           />
