@@ -90,6 +90,7 @@ export { OrganizationStrip } from './pieces/organization-strip'
 export { EmptyState, PageHeader, SectionHeading } from './pieces/page-pieces'
 export { ReferenceHeader } from './pieces/reference-header'
 export { AssistantBanner, LiveFeedback, ReferenceEmpty, ReferenceSection } from './pieces/small-pieces'
+export { StaffStyles } from './pieces/staff-styles'
 export { StaffTabs } from './pieces/staff-tabs'
 export type { DevicePreferences, ResolvedAppearance } from './preferences/device-preferences'
 export {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { BRAND_ICON_URL } from '../../contracts/pictures'
 import { CAMPUS_SERVICES_PHOTO, translate } from '../core'
-import { LoginBackdrop, useLoginNight } from './backdrop'
+import { LoginBackdrop, type Photos, useLoginNight } from './backdrop'
 import './sign-in.css'
 import './account-page.css'
 
@@ -12,20 +12,22 @@ interface Props {
   lead: ReactNode
   /** At the end of the header: where somebody who came here by mistake goes. */
   exit: string
+  /** By day, instead of the lake. */
+  photos?: Photos
   /** The staff's portals keep it plain. */
   staff?: boolean
   children: ReactNode
 }
 
 /** The sign-in scene with a card for one matter of the account. */
-export function AccountPage({ eyebrow, title, lead, exit, staff = false, children }: Props) {
+export function AccountPage({ eyebrow, title, lead, exit, photos, staff = false, children }: Props) {
   const night = useLoginNight()
   return (
     <div
       className="v2-auth-page campus-login login-form-open account-page"
       data-login-night={night ? '' : undefined}
     >
-      <LoginBackdrop night={night} />
+      <LoginBackdrop night={night} day={photos} />
       <header className="v2-auth-header">
         <Link to={staff ? '/v2/login' : '/v2'}>
           <img src={BRAND_ICON_URL} width="32" height="32" alt="" />

@@ -19,9 +19,11 @@ export function useLoginNight() {
   return night
 }
 
-/** The photograph that the entry page has asked for already. */
-export function LoginBackdrop({ night }: { night: boolean }) {
-  const photos = night ? NIGHT_LOGIN_PHOTOS : CAMPUS_LAKE_PHOTOS
+export type Photos = readonly { url: string; width: number }[]
+
+/** The photograph that the entry page has asked for already, unless a page has one of its own. */
+export function LoginBackdrop({ night, day = CAMPUS_LAKE_PHOTOS }: { night: boolean; day?: Photos }) {
+  const photos: Photos = night ? NIGHT_LOGIN_PHOTOS : day
   return (
     <div className="auth-campus-backdrop" aria-hidden="true">
       <img

@@ -8,6 +8,7 @@ import {
   Icon,
   icons,
   postLoginDestination,
+  StaffStyles,
   translate,
   useUiLanguage,
 } from '../core'
@@ -55,40 +56,38 @@ export function StaffLogin({ portal }: { portal: Portal }) {
   useUiLanguage()
   const { mark, heading, title, note, icon, color } = portals[portal]
   useThemeColor(color)
-  useLayoutEffect(() => {
-    document.body.classList.add('ui-portal')
-    return () => document.body.classList.remove('ui-portal')
-  }, [])
 
   return (
-    <div className="staff-login" data-portal={portal}>
-      <header>
-        <a href={settings.website}>
-          <img src={BRAND_ICON_URL} width="32" height="32" alt="澜汀舍" />
-          <span>
-            <b>澜汀舍</b>
-            <small>QUELMARIS · {mark}</small>
-          </span>
-        </a>
-      </header>
-      <section className="staff-intro">
-        <img src={CAMPUS_SERVICES_PHOTO} alt={translate('KOLU 校园')} />
-        <h1>{translate(heading)}</h1>
-      </section>
-      <main>
-        <section className="staff-panel">
-          <span className="mark">
-            <Icon of={icon} size={28} />
-          </span>
-          <h2 className="ui-title">{translate(title)}</h2>
-          {portal === 'teacher' ? <StudentLoginMethods audience="teacher" /> : <AdminForm />}
+    <StaffStyles>
+      <div className="staff-login" data-portal={portal}>
+        <header>
+          <a href={settings.website}>
+            <img src={BRAND_ICON_URL} width="32" height="32" alt="澜汀舍" />
+            <span>
+              <b>澜汀舍</b>
+              <small>QUELMARIS · {mark}</small>
+            </span>
+          </a>
+        </header>
+        <section className="staff-intro">
+          <img src={CAMPUS_SERVICES_PHOTO} alt={translate('KOLU 校园')} />
+          <h1>{translate(heading)}</h1>
         </section>
-        <p className="staff-note">{translate(note)}</p>
-        <footer>
-          <Link to="/v2/privacy">{translate('隐私政策')}</Link>
-        </footer>
-      </main>
-    </div>
+        <main>
+          <section className="staff-panel">
+            <span className="mark">
+              <Icon of={icon} size={28} />
+            </span>
+            <h2 className="ui-title">{translate(title)}</h2>
+            {portal === 'teacher' ? <StudentLoginMethods audience="teacher" /> : <AdminForm />}
+          </section>
+          <p className="staff-note">{translate(note)}</p>
+          <footer>
+            <Link to="/v2/privacy">{translate('隐私政策')}</Link>
+          </footer>
+        </main>
+      </div>
+    </StaffStyles>
   )
 }
 

@@ -3,8 +3,6 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import {
   apiRequest,
   CampusApiError,
-  Icon,
-  icons,
   legalMetadata,
   postLoginDestination,
   translate,
@@ -235,7 +233,6 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
         {errors.form && <FieldError>{translate(errors.form)}</FieldError>}
         <SubmitButton busy={work === 'signing-in'} waiting="正在登录…">
           {translate('登录')}
-          {audience === 'teacher' && <Icon of={icons.next} size={16} />}
         </SubmitButton>
       </form>
     </>

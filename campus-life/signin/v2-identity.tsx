@@ -1,7 +1,17 @@
-import { type FormEvent, useCallback, useEffect, useState } from 'react'
+import { type FormEvent, type ReactNode, useCallback, useEffect, useState } from 'react'
 import { Link } from 'react-router'
+import { HERO_PHOTO_VARIANTS } from '../../contracts/hero-photos'
 import { settings } from '../../settings'
-import { apiRequest, isSchoolEmail, LoadingText, portalHref, translate, useUiLanguage } from '../core'
+import {
+  apiRequest,
+  Icon,
+  icons,
+  isSchoolEmail,
+  LoadingText,
+  portalHref,
+  translate,
+  useUiLanguage,
+} from '../core'
 import { AccountPage } from './account-page'
 import { Field, FieldError, SubmitButton } from './fields'
 
@@ -17,6 +27,24 @@ const headings: Record<string, string> = {
 }
 
 const enterCampus = () => location.replace(portalHref('/v2'))
+
+const StatusBox = ({
+  status,
+  heading,
+  children,
+}: {
+  status: string
+  heading: string
+  children: ReactNode
+}) => (
+  <div className="account-status" data-status={status}>
+    <Icon of={status === 'verified' ? icons.check : status === 'pending' ? icons.clock : icons.alert} />
+    <div>
+      <b>{translate(heading)}</b>
+      {children}
+    </div>
+  </div>
+)
 
 /** How an account without a role becomes a student's. */
 export function V2Identity() {
@@ -105,6 +133,7 @@ export function V2Identity() {
         </>
       }
       exit="切换账号"
+      photos={HERO_PHOTO_VARIANTS['campus-clock']}
     >
       <h2 className="ui-title">{translate('学生身份')}</h2>
       <p className="account-help">
@@ -120,23 +149,17 @@ export function V2Identity() {
         </p>
       )}
       {status === 'verified' && !identity?.request && (
-        <div className="account-status" data-status={status}>
-          <p>
-            <b>{translate('身份已核验')}</b>
-            <span>{translate('当前账号可以进入校园服务。')}</span>
-          </p>
-        </div>
+        <StatusBox status={status} heading="身份已核验">
+          <p>{translate('当前账号可以进入校园服务。')}</p>
+        </StatusBox>
       )}
       {identity?.request && (
-        <div className="account-status" data-status={status}>
+        <StatusBox status={identity.status} heading={headings[identity.status] ?? '身份已撤销'}>
           <p>
-            <b>{translate(headings[identity.status] ?? '身份已撤销')}</b>
-            <span>
-              {identity.request.schoolName} · {identity.request.studentNumber}
-            </span>
-            {identity.request.reason && <span>{identity.request.reason}</span>}
+            {identity.request.schoolName} · {identity.request.studentNumber}
           </p>
-        </div>
+          {identity.request.reason && <p>{translate(identity.request.reason)}</p>}
+        </StatusBox>
       )}
       {ownMailbox && status !== 'verified' && status !== 'revoked' && (
         <form className="v2-auth-form" onSubmit={confirmMailbox}>
