@@ -36,6 +36,8 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
   const [wait, setWait] = useCountdown()
   const lastTry = useRef({ key: '', requestId: '' })
   const busy = work !== 'none'
+  const firstField = useRef<HTMLButtonElement>(null)
+  useEffect(() => firstField.current?.focus(), [])
 
   const proven = method === 'code' ? /^\d{6}$/.test(secret) : secret !== ''
   const ready = !busy && agreed && typed === confirmation && proven
@@ -108,8 +110,9 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
                 {translate('验证方式')}
               </span>
               <div className="ui-segment" role="radiogroup" aria-labelledby="deletion-method">
-                {methods.map(([id, label]) => (
+                {methods.map(([id, label], index) => (
                   <button
+                    ref={index === 0 ? firstField : undefined}
                     key={id}
                     type="button"
                     role="radio"
@@ -144,8 +147,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
                 </span>
                 <p className="ui-help">
                   <span>
-                    {translate('验证码仅发送至本人绑定邮箱：')}
-                    <span className="ui-num">{email}</span>
+                    {translate('验证码仅发送至本人绑定邮箱：')} <span className="ui-num">{email}</span>
                   </span>
                 </p>
               </div>

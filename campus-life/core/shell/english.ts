@@ -8,7 +8,7 @@ export default {
   教学支持: 'Teaching support',
   学术讨论: 'Academic discussion',
   预约管理: 'Appointments',
-  消息与通知: 'Messages and notifications',
+  消息与通知: 'Messages & notices',
   个人资料: 'Profile',
   资料: 'Profile',
   我的组队: 'My teams',

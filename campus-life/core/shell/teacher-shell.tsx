@@ -144,7 +144,7 @@ function AccountMenu({ name, address }: { name: string; address: string }) {
         <Icon of={down} size={16} />
       </button>
       {open && (
-        <div className="ui-menu">
+        <div className="teacher-account-menu">
           <small>{translate('教师账号')}</small>
           <Link to="/v2/teacher/profile">{translate('个人资料')}</Link>
           <Link to="/v2/teacher/settings">{translate('设置')}</Link>

@@ -117,7 +117,7 @@ export function renderEntryFrameHtml(
   const skeleton = `<span class="entry-sr-only" role="status">${word('加载中')}</span><div class="entry-route-skeleton" aria-hidden="true">${renderRouteSkeletonHtml(key)}</div>`
 
   return [
-    `<div class="entry-shell${embedded ? ' is-embedded' : ''}${isHome ? ' is-home' : ''}" data-entry-frame="${key}">`,
+    `<div class="entry-shell${embedded ? ' is-embedded' : ''}${isHome ? ' is-home' : ''}"${language === 'en' ? ' lang="en"' : ''} data-entry-frame="${key}">`,
     !embedded &&
       `<aside class="entry-sidebar"><strong>${word('澜汀舍')}</strong><nav aria-label="${word('首页')}">${links}</nav></aside>`,
     '<main class="entry-main">',
