@@ -19,7 +19,7 @@ export interface Account {
   password?: string
   /** How far somebody who is no student has come with being certified as an alumnus. */
   alumni: 'student' | 'unsubmitted' | 'pending' | 'rejected' | 'approved'
-  schoolAccount: 'connected' | 'missing' | 'suggested'
+  schoolAccount: 'connected' | 'missing' | 'suggested' | 'declined'
 }
 
 export interface Entity<Data = Record<string, unknown>> {
@@ -135,3 +135,9 @@ export function createCampus(world: World) {
 }
 
 export type Campus = ReturnType<typeof createCampus>
+
+/** Changes the account's own entity of a kind; the first change makes it. */
+export function changeOwn(campus: Campus, accountId: string, kind: string, data: object) {
+  const own = campus.ofKind(kind).find(({ ownerId }) => ownerId === accountId)
+  return own ? campus.change(own, data) : campus.create(kind, accountId, data)
+}

@@ -1,4 +1,5 @@
 import type { Account, Campus } from './campus'
+import { giveCourses } from './seed/schedule'
 
 const walk = 4000
 
@@ -6,8 +7,10 @@ const walk = 4000
 const connections = (campus: Campus) => campus.own('school', () => new Map<string, number>())
 
 export function connectSchool(campus: Campus, account: Account) {
+  const isNew = account.schoolAccount !== 'connected' && account.roles.includes('student')
   account.schoolAccount = 'connected'
   connections(campus).set(account.id, Date.now())
+  if (isNew) setTimeout(giveCourses, walk / 2, campus, account.id, { source: 'mis', fileName: '' }).unref()
 }
 
 export function schoolSync(campus: Campus, account: Account) {

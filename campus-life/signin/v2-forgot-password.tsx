@@ -89,7 +89,7 @@ export function V2ForgotPassword() {
       )}
       {info && (
         <p className="ui-help" role="status">
-          {info}
+          {translate(info)}
         </p>
       )}
       <form className="v2-auth-form" onSubmit={submit}>

@@ -4,6 +4,7 @@ import { secretMatches } from '../../core/secrets'
 import type { Account, Campus, Entity } from '../campus'
 import { File, type OperationsModule, route } from '../operations'
 import { connectSchool, schoolSync } from '../school'
+import { demoPassword } from '../seed/accounts'
 
 export interface Deadline extends Record<string, unknown> {
   type: 'deadline'
@@ -53,7 +54,10 @@ export const routes: OperationsModule['routes'] = {
   'POST /api/auth/school-connect': route({
     body: z.object({ identifier: z.string(), password: z.string() }),
     run({ campus, account, body }) {
-      if (!account.password || !secretMatches(body.password, account.password)) {
+      // Who came by a code has no password here; the school's own is that of the demo accounts.
+      if (
+        account.password ? !secretMatches(body.password, account.password) : body.password !== demoPassword
+      ) {
         fail(401, 'SCHOOL_SIGN_IN_FAILED', '学校账号或密码不正确。')
       }
       connectSchool(campus, account)
@@ -67,7 +71,7 @@ export const routes: OperationsModule['routes'] = {
     ]),
     run({ campus, account, body }) {
       if (body.operation === 'deadline.detail') return deadlineDetail(campus, account, body.input.id)
-      account.schoolAccount = 'connected'
+      account.schoolAccount = 'declined'
       return { saved: true }
     },
   }),
@@ -79,4 +83,16 @@ export const routes: OperationsModule['routes'] = {
       return new File(Buffer.from(found.content), found.mime, found.name)
     },
   }),
+}
+
+export const snapshot: OperationsModule['snapshot'] = ({ campus, account }) => {
+  const { state, courses, deadlines } = schoolSync(campus, account)
+  if (state === 'complete') return {}
+  return {
+    capabilities: {
+      schoolSync: 'syncing',
+      ...(courses === 'pending' && { schoolTimetable: 'pending' }),
+      ...(deadlines === 'pending' && { schoolDeadlines: 'pending' }),
+    },
+  }
 }

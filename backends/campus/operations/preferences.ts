@@ -1,20 +1,16 @@
 import { z } from 'zod'
-import type { Account, Campus } from '../campus'
+import { changeOwn } from '../campus'
 import { command, type OperationsModule } from '../operations'
-
-/** Changes the account's own entity of a kind; the first change makes it. */
-function changeOwn(campus: Campus, account: Account, kind: string, data: object) {
-  const own = campus.ofKind(kind).find(({ ownerId }) => ownerId === account.id)
-  return own ? campus.change(own, data) : campus.create(kind, account.id, data)
-}
 
 /** A command that stores what it is given as it is. */
 const stores = (fields: z.ZodRawShape) =>
-  command(z.object(fields), ({ campus, account, input }) => changeOwn(campus, account, 'preferences', input))
+  command(z.object(fields), ({ campus, account, input }) =>
+    changeOwn(campus, account.id, 'preferences', input),
+  )
 
 const switches = (...keys: [string, ...string[]]) =>
   command(z.object({ key: z.enum(keys), enabled: z.boolean() }), ({ campus, account, input }) =>
-    changeOwn(campus, account, 'preferences', { [input.key]: input.enabled }),
+    changeOwn(campus, account.id, 'preferences', { [input.key]: input.enabled }),
   )
 
 const text = z.string().max(200)
@@ -23,7 +19,8 @@ const image = z.string().max(4_000_000)
 export const commands: OperationsModule['commands'] = {
   'preferences.sidebarnav': command(
     z.object({ items: z.array(text).min(5).max(15) }),
-    ({ campus, account, input }) => changeOwn(campus, account, 'preferences', { sidebarItems: input.items }),
+    ({ campus, account, input }) =>
+      changeOwn(campus, account.id, 'preferences', { sidebarItems: input.items }),
   ),
   'preferences.schedule': stores({
     hiddenDailyCourses: z.array(text).max(100).optional(),
@@ -44,7 +41,7 @@ export const commands: OperationsModule['commands'] = {
     }),
     ({ campus, account, input }) => {
       Object.assign(account, { nickname: input.nickname, avatar: input.avatar })
-      return changeOwn(campus, account, 'profile', input)
+      return changeOwn(campus, account.id, 'profile', input)
     },
   ),
 }

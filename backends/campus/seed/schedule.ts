@@ -1,5 +1,5 @@
 import { beijing, beijingDay } from '../../core/clock'
-import type { Campus } from '../campus'
+import { type Campus, changeOwn } from '../campus'
 import type { Deadline } from '../operations/learning'
 import type { Timetable } from '../operations/timetable'
 
@@ -31,15 +31,32 @@ const lessons: LessonRow[] = [
   ['采样实习', 5, '14:00', '17:20', '第 6–8 节', '北岸栈桥', '许老师'],
 ]
 
-/** Days from today, and the hour at which it is due. */
+/** Of the course platform: days from today, and the hour at which it is due. */
 const deadlines: [title: string, course: string, days: number, hour: string, more: Partial<Deadline>][] = [
+  [
+    '采样报告初稿',
+    '水环境化学',
+    0,
+    '23:00',
+    {
+      schoolSubmissionVerified: true,
+      description: '写清三个采样点的位置、时间和当天的天气，图表先用草稿。',
+      attachments: [
+        {
+          id: 'form',
+          name: '采样记录表.csv',
+          mime: 'text/csv',
+          content: '采样点,时间,水温,pH,溶解氧\n北岸栈桥,08:10,17.4,7.6,8.9\n湖心亭,08:40,17.9,7.8,8.4\n',
+        },
+      ],
+    },
+  ],
   [
     '第六次习题',
     '线性代数 [Semester 1 2026-27]',
     1,
     '23:59',
     {
-      source: 'tessaly',
       schoolSubmissionVerified: true,
       description: '第 4 章习题 12 至 20。写清每一步所用的定理。',
       instructions: '一个 PDF 文件，手写稿请扫描清楚。',
@@ -58,24 +75,28 @@ const deadlines: [title: string, course: string, days: number, hour: string, mor
     '英语演讲与写作',
     2,
     '18:00',
-    { source: 'tessaly', description: 'One page: your question, three points, one source each.' },
+    { description: 'One page: your question, three points, one source each.' },
   ],
   [
     '水样分析报告',
     '水环境化学实验',
     5,
     '20:00',
-    { source: 'tessaly', schoolSubmissionVerified: true, description: '按小组提交，附原始数据表。' },
+    { schoolSubmissionVerified: true, description: '按小组提交，附原始数据表。' },
   ],
-  ['把采样照片整理给组里', '采样实习', 3, '21:00', {}],
   [
     '第五次习题',
     '线性代数 [Semester 1 2026-27]',
     -6,
     '23:59',
-    { source: 'tessaly', schoolSubmissionVerified: true, schoolCompleted: true },
+    { schoolSubmissionVerified: true, schoolCompleted: true },
   ],
-  ['实验预习', '水环境化学实验', 4, '12:00', { done: true }],
+]
+
+/** Deadlines that the student has set. */
+const reminders: [title: string, course: string, days: number, hour: string, done: boolean][] = [
+  ['把采样照片整理给组里', '采样实习', 3, '21:00', false],
+  ['实验预习', '水环境化学实验', 4, '12:00', true],
 ]
 
 const plans: [title: string, location: string, days: number, from: string, to: string][] = [
@@ -84,19 +105,20 @@ const plans: [title: string, location: string, days: number, from: string, to: s
   ['和青禾对一遍实验数据', '临水楼一层', 2, '19:00', '20:30'],
 ]
 
-export function seed(campus: Campus) {
-  const today = campus.clock.now()
-  const weekday = new Date(beijingDay(today)).getUTCDay() || 7
-  const created = { at: new Date(today - 40 * day).toISOString() }
+const weeksTaught = '1–16 周'
 
-  campus.create('preferences', student, {
+/** What the school's systems know of a student: lessons and deadlines. */
+export function giveCourses(campus: Campus, student: string, origin: Pick<Timetable, 'source' | 'fileName'>) {
+  const now = campus.clock.now()
+  const weekday = new Date(beijingDay(now)).getUTCDay() || 7
+  const created = { at: new Date(now - 40 * day).toISOString() }
+
+  changeOwn(campus, student, 'preferences', {
     academicCalendar: 'custom',
-    semesterStartDate: beijingDay(today, 1 - weekday - 5 * 7),
-    homeScheduleCount: 4,
+    semesterStartDate: beijingDay(now, 1 - weekday - 5 * 7),
   })
   const table: Timetable = {
-    source: 'photo',
-    fileName: '秋季课表截图.png',
+    ...origin,
     lessons: lessons.map(([name, weekday, startTime, endTime, period, location, teacher], index) => ({
       id: `lesson-${index}`,
       name,
@@ -106,7 +128,7 @@ export function seed(campus: Campus) {
       period,
       location,
       teacher,
-      weeks: '1–16 周',
+      weeks: weeksTaught,
       note: '',
       needsReview: false,
     })),
@@ -114,23 +136,31 @@ export function seed(campus: Campus) {
   campus.create('timetable', student, table, created)
 
   for (const [title, course, days, hour, more] of deadlines) {
-    campus.create<Deadline>(
-      'learningItem',
-      student,
-      {
-        type: 'deadline',
-        title,
-        course,
-        startAt: beijing(today, days, hour),
-        ...(more.source && {
-          schoolCheckedAt: new Date(today - day / 12).toISOString(),
-          schoolContentStatus: 'available',
-          sourceUrl: 'https://tessaly.example/assignments',
-        }),
-        ...more,
-      },
-      created,
-    )
+    const data: Deadline = {
+      type: 'deadline',
+      title,
+      course,
+      startAt: beijing(now, days, hour),
+      source: 'tessaly',
+      schoolCheckedAt: new Date(now - day / 12).toISOString(),
+      schoolContentStatus: 'available',
+      sourceUrl: 'https://tessaly.example/assignments',
+      ...more,
+    }
+    campus.create('learningItem', student, data, created)
+  }
+}
+
+export function seed(campus: Campus) {
+  const now = campus.clock.now()
+  const created = { at: new Date(now - 40 * day).toISOString() }
+  giveCourses(campus, student, { source: 'photo', fileName: '秋季课表截图.png' })
+  // One student likes to see more of the day at once.
+  changeOwn(campus, student, 'preferences', { homeScheduleCount: 4 })
+
+  for (const [title, course, days, hour, done] of reminders) {
+    const data: Deadline = { type: 'deadline', title, course, startAt: beijing(now, days, hour), done }
+    campus.create('learningItem', student, data, created)
   }
   for (const [title, location, days, from, to] of plans) {
     campus.create(
@@ -139,8 +169,9 @@ export function seed(campus: Campus) {
       {
         title,
         location,
-        startAt: beijing(today, days, from),
-        endAt: beijing(today, days, to),
+        startAt: beijing(now, days, from),
+        endAt: beijing(now, days, to),
+        notes: '',
         status: 'active',
       },
       created,

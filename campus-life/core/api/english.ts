@@ -21,4 +21,15 @@ export default {
   '内容已被更新，请刷新后再试。': 'This was changed meanwhile. Refresh and try again.',
   '请填写真实、可辨认的姓名。': 'Enter your real, recognizable name.',
   '这个姓名已有成员使用，请加上字母或数字区分。': 'A member already uses this name. Add letters or digits.',
+  '如果账号存在，验证码会在几分钟内送达绑定邮箱。':
+    'If the account exists, a code will reach its address in a few minutes.',
+  '验证码不正确或已过期。': 'The code is wrong or has expired.',
+  '请先绑定学校邮箱。': 'Add your school address first.',
+  '学号与登记姓名不一致，请核对后重新提交。':
+    'The student number does not belong to this name. Check both and send them again.',
+  '学校账号未连接，暂时无法核对。': 'No school account is connected, so this could not be checked.',
+  '结束时间需要晚于开始时间。': 'The end must be later than the start.',
+  '课程不存在或已经删除。': 'This course no longer exists.',
+  '课表已被更新，请重新核对后再导入。': 'Your timetable has changed meanwhile. Check it, then import again.',
+  '附件已经不在学校平台上。': 'The school platform no longer has this file.',
 }
