@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { Icon, icons, TrappedModal, translate } from '../core'
+import { Icon, icons, TrappedModal, translate, translateTemplate } from '../core'
 import { formatBeijing } from './clock'
 import {
   attachmentSize,
@@ -12,6 +12,7 @@ import {
   readDeadlineDetail,
   safeSourceUrl,
 } from './deadline-detail'
+import './deadline-detail-sheet.css'
 
 const messageOf = (reason: unknown, otherwise: string) =>
   (reason instanceof Error && reason.message) || otherwise
@@ -69,13 +70,13 @@ export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () =
             <span>{translate(error)}</span>
           </p>
         )}
-        {detail && <Detail detail={detail} downloading={downloading} onDownload={download} />}
         {!loading && (
           <button type="button" className="ui-btn is-small" onClick={() => setAttempt(attempt + 1)}>
             <Icon of={icons.refresh} size={18} />
             {translate('重新核对')}
           </button>
         )}
+        {detail && <Detail detail={detail} downloading={downloading} onDownload={download} />}
       </div>
     </TrappedModal>
   )
@@ -114,9 +115,7 @@ function Detail({
         <Fact label="来源">
           {fromSchool ? 'Tessaly' : translate('个人记录')}
           {item.schoolCheckedAt && (
-            <small>
-              {translate('最近同步')}：{dateAndTime(item.schoolCheckedAt)}
-            </small>
+            <small>{translateTemplate`最近同步：${dateAndTime(item.schoolCheckedAt)}`}</small>
           )}
         </Fact>
         <Fact label="状态">{translate(deadlineStatus(item))}</Fact>

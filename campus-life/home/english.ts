@@ -29,7 +29,7 @@ export default {
   今天: 'Today',
   还有: 'Until',
   '还有 {0} 天': '{0} days left',
-  查看DDL: 'Open deadline',
+  '查看DDL：{0}': 'Open deadline: {0}',
 
   体育进度: 'Sports progress',
   '暂无班级，无法进行运动': 'No sports class yet, so no check-in',
@@ -58,7 +58,7 @@ export default {
   '北京时间（UTC+8）': 'Beijing time (UTC+8)',
   来源: 'Source',
   个人记录: 'My own record',
-  最近同步: 'Last synced',
+  '最近同步：{0}': 'Last synced: {0}',
   状态: 'Status',
   '提交情况暂未核对，请以Tessaly为准': 'Not checked yet: see Tessaly for whether it is submitted',
   学校已提交: 'Submitted at school',

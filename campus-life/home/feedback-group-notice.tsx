@@ -2,6 +2,7 @@ import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useRef, us
 import { createPortal } from 'react-dom'
 import { goRound, shownOnceTracker, translate, useDevicePreferences } from '../core'
 import { FEEDBACK_GROUP_NOTICE, isFeedbackNoticeValid } from './feedback-notice'
+import './feedback-group-notice.css'
 
 const { id, image, width, height, expiresAt } = FEEDBACK_GROUP_NOTICE
 const SETTLING = 300

@@ -198,7 +198,7 @@ export function countdown(item: Pick<AgendaItem, 'startAt'>, now: number) {
 
 function DueRow({ item, now, onOpen }: { item: AgendaItem; now: number; onOpen(): void }) {
   const course = courseDisplayName(item)
-  const label = `${translate('查看DDL')}：${deadlineDisplayTitle(item)}`
+  const label = translateTemplate`查看DDL：${deadlineDisplayTitle(item)}`
   return (
     <li className={agendaDayOffset(item, now).today ? 'is-due' : undefined}>
       <button type="button" aria-label={label} onClick={onOpen}>

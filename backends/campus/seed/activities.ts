@@ -21,6 +21,7 @@ const activities: Plan[] = [
   {
     id: 'guqin-evening',
     title: '湖畔古琴夜',
+    image: '/campus-life/clubs-2026-1280.webp',
     host: '古琴社',
     location: '湖心亭',
     when: [0, '19:00', '21:00'],
@@ -50,6 +51,7 @@ const activities: Plan[] = [
   {
     id: 'lawn-cinema',
     title: '草坪露天电影，自带一张毯子',
+    image: '/campus-life/note-17.jpg',
     host: '学生会',
     location: '南草坪',
     when: [2, '19:30', '21:40'],
@@ -64,6 +66,7 @@ const activities: Plan[] = [
   {
     id: 'bird-walk',
     title: '清晨观鸟，走一圈湖',
+    image: '/campus-life/note-13.jpg',
     host: '鸟类观察协会',
     location: '东大门 集合',
     when: [3, '06:40', '08:20'],
@@ -79,6 +82,7 @@ const activities: Plan[] = [
   {
     id: 'book-exchange',
     title: '旧书交换日',
+    image: '/campus-life/note-10.jpg',
     host: '旧书交换所',
     location: '学习资源中心 前坪',
     when: [3, '10:00', '16:00'],
@@ -94,6 +98,7 @@ const activities: Plan[] = [
   {
     id: 'badminton-freshers',
     title: '羽毛球新生赛',
+    image: '/campus-life/note-09.jpg',
     host: '羽毛球协会',
     location: '体育馆 三号场',
     when: [4, '14:00', '17:30'],
@@ -109,6 +114,7 @@ const activities: Plan[] = [
   {
     id: 'robot-open-day',
     title: '小机器人开放日',
+    image: '/campus-life/note-14.jpg',
     host: '创客机器人社',
     location: 'T3 104',
     when: [6, '15:00', '17:00'],
@@ -181,6 +187,7 @@ const activities: Plan[] = [
   {
     id: 'dumplings',
     title: '一起包饺子，不会也能学',
+    image: '/campus-life/note-15.jpg',
     host: '学生会',
     location: 'D3 一层厨房',
     when: [5, '17:00', '20:00'],

@@ -22,6 +22,17 @@ const organizations: [
   ['union', '学生会', 'Student Union', '其他类', '露天电影、迎新和每一次把意见带给学校的会。'],
 ]
 
+/** Photographs of what some of them did. */
+const pictures: Record<string, string> = {
+  'club-guqin': 'clubs-2026-640.webp',
+  'club-hiking': 'partners-2026-640.webp',
+  'club-posters': 'note-06.jpg',
+  'club-books': 'note-10.jpg',
+  'club-robots': 'note-14.jpg',
+  'club-badminton': 'note-09.jpg',
+  'club-repair': 'note-16.jpg',
+}
+
 export function seed(campus: Campus) {
   const now = campus.clock.now()
   for (const [id, name, englishName, category, description] of organizations) {
@@ -34,7 +45,7 @@ export function seed(campus: Campus) {
         category,
         description,
         contact: `${id.replace('club-', '')}@clubs.kolu.example`,
-        image: '',
+        image: pictures[id] ? `/campus-life/${pictures[id]}` : '',
         sourceDate: beijingDay(now, -40),
         directoryOnly: false,
         status: 'approved',

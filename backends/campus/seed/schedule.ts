@@ -155,6 +155,12 @@ export function seed(campus: Campus) {
   const now = campus.clock.now()
   const created = { at: new Date(now - 40 * day).toISOString() }
   giveCourses(campus, student, { source: 'photo', fileName: '秋季课表截图.png' })
+  changeOwn(campus, student, 'profile', {
+    nickname: '雨时',
+    avatar: '',
+    bio: '在湖边长大，走路比骑车快。',
+    cover: '',
+  })
   // One student likes to see more of the day at once.
   changeOwn(campus, student, 'preferences', { homeScheduleCount: 4 })
 
