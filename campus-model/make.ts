@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs'
 import { written } from './write.ts'
 
 /**
@@ -7,11 +6,13 @@ import { written } from './write.ts'
  * read what earlier ones wrote.
  */
 const folders = ['records', 'models', 'materials', 'pictures']
+/** Not the same on every machine, so only on request. */
+const onRequest = ['views']
 
 const chosen = process.argv.slice(2)
-for (const folder of folders) {
+for (const folder of chosen.length ? [...folders, ...onRequest] : folders) {
+  if (chosen.length && !chosen.includes(folder)) continue
   const step = new URL(`./${folder}/make.ts`, import.meta.url)
-  if ((chosen.length && !chosen.includes(folder)) || !existsSync(step)) continue
   const start = performance.now()
   const { make }: { make: () => Promise<string> } = await import(step.href)
   const contents = await make()

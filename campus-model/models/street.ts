@@ -28,8 +28,8 @@ export function streetNodes(): ModelNode[] {
   const random = chance('street')
   const racks = along(
     [
-      [-99.6, -518],
-      [-99.6, -426],
+      [-99.6, -528],
+      [-99.6, -436],
     ],
     1.15,
   )

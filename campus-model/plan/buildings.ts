@@ -84,7 +84,7 @@ const south: Omit<Plan, 'phase'>[] = [
 
   // West shore: sports and the long bicycle gallery.
   { key: 'sports-hall', name: '体育馆', english: 'Sports Centre', look: 'sports', shape: house(76, 54, 30, 12), at: [-206, -724], height: 19.8, levels: 2, evidence: 'mapped', parts: 5 },
-  { key: 'bicycles', look: 'shelter', shape: bar(96, 5.4), at: [-98, -472], turn: -90, height: 4.4 },
+  { key: 'bicycles', look: 'shelter', shape: bar(96, 5.4), at: [-98, -482], turn: -90, height: 4.4 },
   { key: 'island-pavilion', look: 'pavilion', shape: round(11, 11, 8), at: [92, -596], height: 10.6, evidence: 'mapped' },
   { key: 'boathouse', look: 'stone', shape: house(20, 10, 7), at: [-58, -604], turn: 98, height: 6, levels: 1, evidence: 'mapped' },
   { key: 'greenhouse', look: 'greenhouse', shape: bar(38, 14), at: [-222, -246], height: 7.4 },

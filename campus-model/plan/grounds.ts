@@ -80,7 +80,7 @@ export const promenade: { line: Ring; width: number } = {
 /** Footpaths, pale and narrower. */
 export const footpaths: { line: Ring; width: number }[] = [
   promenade,
-  { width: 6, line: curve('-110,-425 -110,-524 -126,-540') },
+  { width: 6, line: curve('-110,-425 -110,-534 -126,-550') },
   { width: 9, line: curve('164,-346 164,-400') },
   { width: 5, line: curve('164,-288 164,-238') },
   { width: 4, line: curve('164,-196 150,-150 108,-100') },
