@@ -98,7 +98,8 @@ function basin(ground: Sculpture, at: Point, width: number, depth: number) {
   ground.walls(paints.trim, ring(0.5), 0, 0.4)
   ground.walls(paints.trim, ring(0).toReversed(), 0, 0.4)
   ground.level(paints.trim, { outer: ring(0.5), holes: [ring(0)] }, 0.4)
-  ground.level(paints.water, { outer: ring(0), holes: [] }, 0.25)
+  // Hardly above the lakes: the map mirrors only water that is level.
+  ground.level(paints.water, { outer: ring(0), holes: [] }, 0.14)
   ground.stand([0, 0])
 }
 

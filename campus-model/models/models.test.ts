@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs'
-import { type Mesh, type Object3D, Texture } from 'three'
+import { Box3, type Material, type Mesh, type Object3D, Texture, Vector3 } from 'three'
 import { GLTFLoader } from 'three/examples/jsm/loaders/GLTFLoader.js'
 import { expect, test } from 'vitest'
 import { campusBuildings } from '../../contracts/buildings.ts'
+import { campusLandmarks } from '../../contracts/campus-landmarks.ts'
 
 /** Reads a model the way the map does. Node has no pictures, so their places stay empty. */
 async function load(level: number) {
@@ -31,6 +32,38 @@ test.each([
   const houses = scene.children.filter(({ userData }) => userData.kind === 'building')
   expect(houses.map(({ userData }) => userData.id).sort()).toEqual(ids)
   expect(megabytes).toBeLessThan(limit)
+})
+
+/** What one material covers in a level: its box in scene metres and the houses that wear it. */
+function worn(meshes: Mesh[], pattern: RegExp) {
+  const box = new Box3()
+  const houses = new Set<string>()
+  for (const mesh of meshes) {
+    if (!pattern.test((mesh.material as Material).name)) continue
+    box.expandByObject(mesh)
+    houses.add((mesh.userData.id ?? mesh.parent?.userData.id) as string)
+  }
+  return { box, size: box.getSize(new Vector3()), houses: [...houses].sort() }
+}
+
+test.each([0, 1])('level %i has the surfaces that the map looks for by name', async (level) => {
+  const { meshes } = await load(level)
+  const { library, paleEdges } = campusLandmarks
+
+  const water = worn(meshes, /water surface/i)
+  expect(water.size.y, 'lakes that can mirror are level').toBeLessThan(0.2)
+  expect(water.size.x * water.size.z).toBeGreaterThan(600)
+
+  const edges = worn(meshes, /^Photo-estimated pale facade edges$/)
+  expect(edges.houses).toEqual([...paleEdges].sort())
+  expect(edges.box.min.y).toBeGreaterThanOrEqual(20)
+
+  for (const name of [/^Library podium glass/, /^Library crown edge1 glass/, /circular skylight/]) {
+    expect(worn(meshes, name).houses, String(name)).toEqual([library])
+  }
+  for (const name of [/^Photo-observed glazing bands/, /^Photo-observed PV coverage/]) {
+    expect(worn(meshes, name).houses.length, String(name)).toBeGreaterThan(2)
+  }
 })
 
 test('in the light level every corner says whose it is', async () => {
