@@ -14,9 +14,7 @@ function TodayDate({ now }: { now: number }) {
     <time dateTime={shanghaiDateKey(now)}>
       {format
         .formatToParts(now)
-        .map(({ type, value }, index) =>
-          type === 'month' || type === 'day' ? <b key={index}>{value}</b> : <span key={index}>{value}</span>,
-        )}
+        .map(({ type, value }) => (type === 'weekday' ? ` ${value}` : <b key={type + value}>{value}</b>))}
     </time>
   )
 }
@@ -40,7 +38,7 @@ export function CampusWindow({ now, name }: { now: number; name: string }) {
       <section ref={section} className="cw-window" aria-label={translate('校园窗口')}>
         <TodayDate now={now} />
         <p className="cw-greeting ui-display">
-          <span>{translate(greetingWord(now))}，</span>
+          <span>{translate(greetingWord(now))}</span>
           <span className="ui-clip" title={name}>
             {name}
           </span>

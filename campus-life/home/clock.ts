@@ -20,7 +20,7 @@ export const timeOfDay = (instant: string) => formatBeijing(instant, hourMinute)
 
 export function greetingWord(now: number) {
   const hour = new Date(now + 8 * 3_600_000).getUTCHours()
-  if (hour < 11) return '早上好'
-  if (hour < 14) return '中午好'
-  return hour < 18 ? '下午好' : '晚上好'
+  if (hour < 11) return '早上好，'
+  if (hour < 14) return '中午好，'
+  return hour < 18 ? '下午好，' : '晚上好，'
 }
