@@ -1,1 +1,8 @@
-document.body.append('三维校园')
+import { isMobileTextureProfile } from './textures/device'
+import { preloadTexturePack } from './textures/pack'
+import { packAddresses } from './textures/packs'
+import './viewer.css'
+
+// The first textures travel while the large script does.
+preloadTexturePack(packAddresses(isMobileTextureProfile()).basePack)
+void import('./viewer')

@@ -1,0 +1,258 @@
+import { Vector3 } from 'three'
+import { assetUrl } from './data/asset-url'
+import type { CampusData } from './data/built-in-campus'
+import { choose, postReady, selectBuildingForHost } from './host/commands'
+import { companionPickPoint, postToHost } from './host/messages'
+import { createRenderStudio } from './panels/render-studio'
+import {
+  buildNearbyPlaces,
+  mergeBuildingPlaces,
+  mergeReferencePlaces,
+  type ReferencePlaces,
+  type Surroundings,
+} from './places/assemble'
+import { createCampusTools } from './places/campus-tools'
+import { type Entry, nameOf } from './places/records'
+import { createSearchAndLabels } from './places/search-and-labels'
+import { focusPoint, showMobileTools } from './places/selection'
+import type { PlaceData } from './places/services'
+import { prepareSearchSpelling } from './places/spelling'
+import { createSurroundingMap, type SurroundingsFile } from './places/surrounding-map'
+import { type DragMode, faceNorth, setDragMode, toggleTopView } from './scene/camera-buttons'
+import {
+  applyNavigationRegion,
+  deselectBuilding,
+  setCampusView,
+  showSurroundingsOverview,
+  widenRegionForPlace,
+} from './scene/campus-view'
+import { resizeRenderer } from './scene/frame-loop'
+import { activateLod, chooseLod } from './scene/levels'
+import { watchClicks } from './scene/picking'
+import { waitForQuiet } from './scene/quiet'
+import { applyVisibility } from './scene/visibility'
+import { createWeather } from './scene/weather'
+import { byId, isChecked, queryElement } from './shared/page'
+import { mark, nextPaint, reframe } from './start'
+import { type CampusView, invalidate, viewer } from './state'
+
+type Select = HTMLSelectElement
+
+async function readData<Data>(name: string): Promise<Data> {
+  const answer = await fetch(assetUrl(`/campus-map/data/processed/${name}.json`))
+  if (!answer.ok) throw new Error(`Dataset load failed: ${name}`)
+  return answer.json()
+}
+
+function mergePlaces(
+  placeData: PlaceData,
+  surroundings: Surroundings & SurroundingsFile,
+  reference: ReferencePlaces,
+  campus: CampusData,
+) {
+  const nearby = buildNearbyPlaces(surroundings, campus.buildings, placeData.places)
+  const places = mergeReferencePlaces([...placeData.places, ...nearby], reference)
+  viewer.surroundingsData = surroundings
+  viewer.placeData = { ...placeData, places, referenceCounts: reference.counts }
+  viewer.campusData = { ...campus, buildings: mergeBuildingPlaces(campus.buildings, places) }
+}
+
+/** Full textures and light, whenever the view rests. */
+async function finishPicture() {
+  const { deviceProfile, visuals, texturePipeline, renderer } = viewer
+  const light = deviceProfile.loadEnvironment
+    ? visuals.loadEnvironment({ mobile: deviceProfile.mobileTextures, beforePrepare: waitForQuiet })
+    : waitForQuiet().then(visuals.prepareEnvironment)
+  await Promise.all([texturePipeline.complete(), light])
+  renderer.shadowMap.needsUpdate = true
+  visuals.invalidateEnvironment()
+  invalidate()
+  await nextPaint()
+  mark('fullReadyMs')
+}
+
+const onClick = (id: string, action: () => void) => byId(id).addEventListener('click', action)
+const onChange = (id: string, action: () => unknown) => byId(id).addEventListener('change', action)
+
+function wireSettings() {
+  onChange('show-surroundings', () => {
+    applyNavigationRegion()
+    viewer.region.constrain()
+    applyVisibility()
+  })
+  onChange('quality', () => {
+    viewer.visuals.setQuality(byId<Select>('quality').value)
+    viewer.appliedSize = [0, 0, 0]
+    resizeRenderer()
+  })
+  onChange('lod', () => {
+    const select = byId<Select>('lod')
+    if (isChecked('evidence-colors') && select.value === '2') select.value = '1'
+    return activateLod(chooseLod())
+  })
+  onChange('construction', () => {
+    const isHidden = viewer.selectedBuilding?.construction_status === 'construction_unverified'
+    if (isHidden && !isChecked('construction')) deselectBuilding()
+    applyVisibility()
+  })
+  onChange('evidence-colors', async () => {
+    if (isChecked('evidence-colors')) {
+      byId<Select>('lod').value = '1'
+      await activateLod(1)
+    }
+    applyVisibility()
+  })
+}
+
+function wireButtons() {
+  onClick('top', toggleTopView)
+  onClick('compass', faceNorth)
+  onClick('close-detail', deselectBuilding)
+  onClick('reset', () => {
+    deselectBuilding()
+    setCampusView(viewer.campusView, false)
+  })
+  onClick('quick-reset', () => byId('reset').click())
+  onClick('mobile-tools-toggle', () =>
+    showMobileTools(!queryElement('.panel.explore')!.classList.contains('tools-expanded')),
+  )
+  for (const button of document.querySelectorAll<HTMLElement>('button[data-drag-mode]')) {
+    button.addEventListener('click', () => setDragMode(button.dataset.dragMode as DragMode))
+  }
+  setDragMode('pan')
+  for (const button of document.querySelectorAll<HTMLElement>('[data-view]')) {
+    button.addEventListener('click', () => {
+      if (viewer.search?.scope === 'nearby') viewer.search.setScope('buildings')
+      setCampusView(button.dataset.view as CampusView)
+    })
+  }
+  const resized = new ResizeObserver(reframe)
+  for (const panel of document.querySelectorAll('.panel.explore, .panel.detail')) resized.observe(panel)
+  watchClicks(viewer.renderer.domElement, {
+    building: (building) => selectBuildingForHost(building),
+    ground: (point) => companionPickPoint(point),
+  })
+}
+
+function listBuildings() {
+  const { buildings, stats } = viewer.campusData
+  const select = byId<Select>('building')
+  select.append(
+    ...buildings.map((building) => new Option(`${building.phase}期 · ${nameOf(building)}`, building.id)),
+  )
+  select.addEventListener('change', () =>
+    selectBuildingForHost(buildings.find(({ id }) => id === select.value)),
+  )
+  const count = document.getElementById('building-count')
+  if (count) count.textContent = String(stats.buildings)
+}
+
+const spot = ({ x, y, z }: Vector3): [number, number, number] => [x, y, z]
+const selectedId = () => viewer.selectedPlace?.id ?? viewer.selectedBuilding?.id ?? null
+
+function createPlaceLayer() {
+  const { campusData, placeData, camera, controls, stage, scene } = viewer
+  const { buildings } = campusData
+  const search = createSearchAndLabels({
+    buildings,
+    places: placeData!.places,
+    camera,
+    controls,
+    stage,
+    choose: (entry: Entry) => choose(entry),
+    invalidate,
+    onScopeChange: (scope) => scope === 'nearby' && showSurroundingsOverview(),
+    getState: () => ({
+      view: viewer.campusView,
+      surroundingsEnabled: isChecked('show-surroundings'),
+      selected: selectedId(),
+      construction: isChecked('construction'),
+      ...viewer.tools?.state,
+    }),
+  })
+  viewer.search = search
+  viewer.tools = createCampusTools({
+    buildings,
+    placeData: placeData!,
+    scene,
+    choose,
+    focusPoint,
+    restoreView(view) {
+      setCampusView(view.view, false)
+      widenRegionForPlace(viewer.selectedPlace)
+      viewer.tween.move(new Vector3(...view.position), new Vector3(...view.target), viewer.ready)
+    },
+    getView: () => ({
+      view: viewer.campusView,
+      target: spot(controls.target),
+      position: spot(camera.position),
+      place: selectedId(),
+    }),
+    applyLayers: applyVisibility,
+    refresh: search.refresh,
+    invalidate,
+  })
+}
+
+/** Says once where the time of the start went. */
+function traceLoads() {
+  const worth = /campus\.bundle|\.glb|\/materials\/|\/processed\/|\/assets\/|\/search\//
+  const trace = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+    .filter(({ name }) => worth.test(name))
+    .map(({ name, startTime, responseEnd, transferSize }) => ({
+      url: new URL(name).pathname,
+      start: Math.round(startTime),
+      end: Math.round(responseEnd),
+      bytes: transferSize,
+    }))
+  viewer.stage.dataset.loadTrace = JSON.stringify(trace)
+}
+
+async function addDetails() {
+  const files = Promise.all([
+    readData<PlaceData>('campus-places'),
+    readData<Surroundings & SurroundingsFile>('surroundings'),
+    readData<ReferencePlaces>('reference-places'),
+    readData<CampusData>('viewer-campus'),
+  ])
+  const finishing = finishPicture().catch((failure) => {
+    viewer.stage.dataset.textureError = 'detail'
+    console.warn('地图细节加载失败，已保留可用贴图', failure)
+  })
+  const data = await files
+  await waitForQuiet()
+  mergePlaces(...data)
+  const { campusData, placeData, surroundingsData, scene, camera, controls, visuals } = viewer
+  await prepareSearchSpelling([...campusData.buildings, ...placeData!.places].map(nameOf))
+  viewer.surroundingMap = createSurroundingMap(surroundingsData!)
+  scene.add(viewer.surroundingMap.group)
+
+  wireSettings()
+  const exportLater = () => viewer.tools?.toast('4K 画面暂不可用')
+  createRenderStudio({ visuals, exportImage: exportLater, invalidate: reframe })
+  onClick('export-4k', exportLater)
+  onClick('open-reference-map', () => viewer.tools?.toast('源地图暂不可用'))
+  viewer.weatherControl = createWeather(scene, camera, controls, visuals, invalidate)
+  listBuildings()
+  createPlaceLayer()
+  wireButtons()
+  applyNavigationRegion()
+  applyVisibility()
+  await viewer.tools!.restore({ preserveCamera: viewer.viewRestored || viewer.userMoved })
+  invalidate()
+  mark('detailsReadyMs')
+  postReady()
+  await finishing
+  traceLoads()
+}
+
+/** After the first picture: places, search, tools. Without their data the map stays as it is. */
+export async function completeMap() {
+  try {
+    await addDetails()
+  } catch (failure) {
+    postToHost({ type: 'quelmaris-map-error' })
+    console.warn('地图已可用，地点资料暂未补齐：', failure)
+    viewer.statusLine.textContent = '地图已打开，地点资料加载失败，可刷新重试'
+  }
+}

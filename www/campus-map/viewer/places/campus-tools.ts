@@ -1,0 +1,307 @@
+import type { Scene } from 'three'
+import { lonLatToPlane } from '../../../../contracts/campus-plane'
+import { postToHost } from '../host/messages'
+import { type IconName, setIconLabel } from '../shared/icons'
+import { byId, makeElement, queryElement, readStored, writeStored } from '../shared/page'
+import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
+import { PLACE_CATEGORIES } from './classify'
+import { createLocationMarker } from './location-marker'
+import { createLocateControl } from './own-location'
+import type { CampusBuilding, Entry, Point } from './records'
+import type { PointEntry } from './selection'
+import { type CampusTools, DEFAULT_LAYERS, type LayerFlags, type PlaceData } from './services'
+import { createToolsDialog } from './tools-dialog'
+
+const KEYS = {
+  layers: 'campus-layers',
+  categories: 'campus-place-categories',
+  favorites: 'campus-favorites',
+  view: 'campus-view',
+}
+const TOAST = 4500
+/** Metres from the origin of the campus within which one is "here". */
+const REACH = 5000
+
+const CATEGORIES = Object.keys(PLACE_CATEGORIES).filter((key) => key !== 'all')
+
+/** Stored lists from before transport had a box of its own still mean "everything". */
+export function readCategories(stored: unknown) {
+  if (!Array.isArray(stored)) return new Set(CATEGORIES)
+  const known = new Set(stored.filter((key) => CATEGORIES.includes(key)))
+  if (CATEGORIES.every((key) => key === 'transport' || known.has(key))) known.add('transport')
+  return known
+}
+
+export function readLayers(stored: unknown): LayerFlags {
+  const flags = (stored ?? {}) as Record<string, unknown>
+  const entries = Object.entries(DEFAULT_LAYERS).map(([key, usual]) => {
+    const value = flags[key]
+    return [key, typeof value === 'boolean' ? value : usual]
+  })
+  return Object.fromEntries(entries) as unknown as LayerFlags
+}
+
+interface Options {
+  buildings: CampusBuilding[]
+  placeData: PlaceData
+  scene: Scene
+  choose(entry: Entry, move?: boolean): void
+  focusPoint(entry: PointEntry, distance: number): void
+  restoreView(view: SavedView): void
+  getView(): SavedView
+  applyLayers(): void
+  refresh(): void
+  invalidate(): void
+}
+
+/** What users set up for themselves: layers, kinds of places, favourites, links to a view, their own position. */
+export function createCampusTools({
+  buildings,
+  placeData,
+  scene,
+  choose,
+  focusPoint,
+  restoreView,
+  getView,
+  applyLayers,
+  refresh,
+  invalidate,
+}: Options): CampusTools {
+  const buildingIds = new Set(buildings.map(({ id }) => id))
+  const entries: Entry[] = [...buildings, ...placeData.places.filter(({ id }) => !buildingIds.has(id))]
+  const storedFavorites = readStored<unknown>(KEYS.favorites, [])
+  const favorites = new Set<string>(
+    (Array.isArray(storedFavorites) ? storedFavorites : []).filter((id) =>
+      entries.some((entry) => entry.id === id),
+    ),
+  )
+  const categories = readCategories(readStored<unknown>(KEYS.categories, null))
+  const layers = readLayers(readStored<unknown>(KEYS.layers, {}))
+  let current: Entry | null = null
+  let restoring = false
+  /** Once somebody was located, their view is no longer written down. */
+  let locationTaken = false
+
+  let hiding: ReturnType<typeof setTimeout> | undefined
+  function toast(text: string) {
+    const line = byId('map-toast')
+    line.textContent = text
+    line.hidden = false
+    clearTimeout(hiding)
+    hiding = setTimeout(() => {
+      line.hidden = true
+    }, TOAST)
+  }
+
+  function syncFavoriteButton() {
+    const button = document.getElementById('favorite-place')
+    if (!current || !button) return
+    const isFavorite = favorites.has(current.id)
+    setIconLabel(button, 'star', isFavorite ? '已收藏' : '收藏')
+    button.setAttribute('aria-pressed', String(isFavorite))
+  }
+
+  function setFavorite({ id }: Entry, on: boolean) {
+    if (on) favorites.add(id)
+    else favorites.delete(id)
+    writeStored(KEYS.favorites, [...favorites])
+    syncFavoriteButton()
+  }
+
+  const labelSwitch = byId<HTMLInputElement>('show-labels')
+  const dialog = createToolsDialog({
+    layers,
+    categories,
+    favoriteEntries: () => entries.filter(({ id }) => favorites.has(id)),
+    onLayer(key, on) {
+      layers[key] = on
+      if (key === 'labels') labelSwitch.checked = on
+      writeStored(KEYS.layers, layers)
+      applyLayers()
+      refresh()
+      invalidate()
+    },
+    onCategories() {
+      writeStored(KEYS.categories, [...categories])
+      refresh()
+      invalidate()
+    },
+    onOpenFavorite: (entry) => choose(entry),
+    onRemoveFavorite: (entry) => setFavorite(entry, false),
+  })
+  labelSwitch.checked = layers.labels
+  labelSwitch.addEventListener('change', () => {
+    layers.labels = labelSwitch.checked
+    dialog.syncLayers()
+    writeStored(KEYS.layers, layers)
+    refresh()
+    invalidate()
+  })
+
+  const floors = new Set(placeData.places.map(({ floor }) => floor).filter(Boolean))
+  const inOrder = [...floors].sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))
+  byId('place-floor').append(...inOrder.map((floor) => new Option(`${floor} 层`, floor)))
+
+  async function share(entry: Entry | null = current) {
+    const view = getView()
+    const link =
+      location.origin + location.pathname + formatViewLink(entry ? { ...view, place: entry.id } : view)
+    try {
+      await navigator.clipboard.writeText(link)
+      toast('视角链接已复制，打开链接可恢复位置与地点')
+    } catch {
+      const field = makeElement('input', 'share-fallback')
+      Object.assign(field, { readOnly: true, value: link, ariaLabel: '视角链接' })
+      queryElement('.panel.detail')!.hidden = false
+      byId('detail-body').prepend(field)
+      field.select()
+      toast('请复制选中的视角链接')
+    }
+  }
+
+  async function toggleFullscreen() {
+    try {
+      if (document.fullscreenElement) await document.exitFullscreen()
+      else await document.documentElement.requestFullscreen()
+    } catch {
+      toast('当前浏览器不支持全屏')
+    }
+  }
+
+  function addMapTool(id: string, icon: IconName, label: string) {
+    const button = setIconLabel(makeElement('button'), icon, '')
+    Object.assign(button, { id, type: 'button', title: label, ariaLabel: label })
+    queryElement('.map-tools')!.append(button)
+    return button
+  }
+
+  const locateButton = addMapTool('locate-user', 'location', '我的位置')
+  addMapTool('share-view', 'share', '分享当前视角').addEventListener('click', () => share())
+  addMapTool('fullscreen-map', 'fullscreen', '全屏地图').addEventListener('click', toggleFullscreen)
+
+  let ownPlace: Point | null = null
+  let heading: number | null = null
+  let marker: ReturnType<typeof createLocationMarker> | undefined
+  let viewBefore: SavedView | undefined
+
+  function showOwnPlace(fix: GeolocationCoordinates) {
+    locationTaken = true
+    viewBefore = getView()
+    const point = lonLatToPlane(fix.longitude, fix.latitude)
+    if (Math.hypot(...point) > REACH) return false
+    ownPlace = point
+    if (Number.isFinite(fix.heading)) heading = fix.heading
+    if (!marker) {
+      marker = createLocationMarker()
+      scene.add(marker.marker)
+    }
+    marker.place(point, fix.accuracy, heading)
+    focusPoint({ centroid: point, phase: 'all', labelHeight: 0 }, 500)
+    refresh()
+    return true
+  }
+
+  function forgetOwnPlace() {
+    ownPlace = null
+    heading = null
+    if (marker) marker.marker.visible = false
+    refresh()
+    invalidate()
+    if (viewBefore) restoreView(viewBefore)
+    viewBefore = undefined
+  }
+
+  createLocateControl({
+    button: locateButton,
+    geolocation: hostGeolocation(),
+    secure: isSecureContext,
+    lifecycle: window,
+    onPosition: showOwnPlace,
+    onClear: forgetOwnPlace,
+    onState: (report) => postToHost({ type: 'quelmaris-map-location', ...report }),
+  })
+
+  async function restore({ preserveCamera = false } = {}) {
+    if (new URLSearchParams(location.hash.slice(1)).get('panel') === 'comments') dialog.open('comments')
+    const view = parseViewLink(location.hash, entries) ?? storedView(entries)
+    if (!view) return
+    restoring = true
+    try {
+      const entry = entries.find(({ id }) => id === view.place)
+      const hasCamera = 'target' in view
+      if (entry) choose(entry, !hasCamera && !preserveCamera)
+      if (hasCamera && !preserveCamera) restoreView(view)
+    } finally {
+      restoring = false
+    }
+  }
+  addEventListener('hashchange', () => restore())
+  applyLayers()
+
+  return {
+    addActions(entry, showInside) {
+      current = entry
+      const row = makeElement('div', 'place-actions')
+      const favorite = Object.assign(makeElement('button'), { id: 'favorite-place', type: 'button' })
+      favorite.addEventListener('click', () => setFavorite(entry, !favorites.has(entry.id)))
+      const link = setIconLabel(makeElement('button'), 'share', '分享视角')
+      link.type = 'button'
+      link.addEventListener('click', () => share(entry))
+      row.append(favorite, link)
+      byId('detail-body').prepend(row)
+      syncFavoriteButton()
+      if (!showInside) return
+
+      const isInside = (place: { building_id?: string | null; id: string; nearby?: boolean }) =>
+        place.building_id === entry.id && place.id !== entry.id && !place.nearby
+      const count = placeData.places.filter(isInside).length
+      if (count === 0) return
+      const inside = makeElement('button', 'inside-places', `查看楼内 ${count} 处地点`)
+      inside.type = 'button'
+      inside.addEventListener('click', () => showInside(entry.id))
+      row.after(inside)
+    },
+    toast,
+    open: (tab = 'layers') => dialog.open(tab),
+    share,
+    restore,
+    saveView() {
+      if (restoring || locationTaken) return
+      const view = getView()
+      writeStored(KEYS.view, view)
+      history.replaceState(history.state, '', location.pathname + location.search + formatViewLink(view))
+    },
+    clearSelection() {
+      current = null
+    },
+    get state() {
+      return { placeCategories: categories, favorites, location: ownPlace, labels: layers.labels }
+    },
+    get layers() {
+      return layers
+    },
+    get current() {
+      return current
+    },
+    entries,
+  }
+}
+
+/** The page that frames the viewer may have the permission that the frame lacks. */
+function hostGeolocation() {
+  try {
+    return window.parent.navigator.geolocation
+  } catch {
+    return navigator.geolocation // a page of another origin doesn't share its own
+  }
+}
+
+/** The view of the last visit, held to the same rules as a link. */
+export function storedView(entries: readonly { id: string }[]) {
+  try {
+    const view = readStored<SavedView | null>(KEYS.view, null)
+    return view ? parseViewLink(formatViewLink(view), entries) : undefined
+  } catch {
+    return undefined
+  }
+}

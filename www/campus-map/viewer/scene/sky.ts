@@ -1,0 +1,41 @@
+import { Sky } from 'three/addons/objects/Sky.js'
+
+const OUTPUT = 'gl_FragColor = vec4( texColor, 1.0 );'
+
+const noise = /* glsl */ `
+uniform float weatherCloud;
+float cloudHash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+float cloudValue(vec2 p) {
+  vec2 i = floor(p);
+  vec2 f = fract(p);
+  f = f * f * (3.0 - 2.0 * f);
+  return mix(mix(cloudHash(i), cloudHash(i + vec2(1, 0)), f.x),
+    mix(cloudHash(i + vec2(0, 1)), cloudHash(i + vec2(1, 1)), f.x), f.y);
+}
+`
+
+const clouds = /* glsl */ `
+vec2 cloudAt = direction.xz / max(direction.y + 0.18, 0.08) * 2.4;
+float cloudy = 0.57 * cloudValue(cloudAt) + 0.28 * cloudValue(2.1 * cloudAt) + 0.15 * cloudValue(4.3 * cloudAt);
+float cloudShare = smoothstep(0.49, 0.73, cloudy) * smoothstep(0.015, 0.2, direction.y);
+texColor = mix(texColor, vec3(0.95, 1.02, 1.08) * (1.1 + 0.8 * cloudy), 0.78 * cloudShare);
+texColor = mix(texColor, vec3(0.65, 0.73, 0.81) * (1.0 + 0.45 * cloudy), 0.88 * weatherCloud);
+`
+
+/** Daylight with drifts of cloud, and the veil of the weather over it. */
+export function createSky() {
+  const sky = new Sky()
+  sky.name = 'Daylight atmosphere'
+  sky.scale.setScalar(20_000)
+  const { material } = sky
+  const { uniforms } = material
+  uniforms.turbidity!.value = 3
+  uniforms.rayleigh!.value = 2.2
+  uniforms.mieCoefficient!.value = 0.003
+  uniforms.mieDirectionalG!.value = 0.82
+  uniforms.cloudCoverage!.value = 0 // the library's own clouds
+  uniforms.weatherCloud = { value: 0 }
+  if (!material.fragmentShader.includes(OUTPUT)) throw new Error('The sky of the 3D library has changed')
+  material.fragmentShader = noise + material.fragmentShader.replace(OUTPUT, clouds + OUTPUT)
+  return sky
+}

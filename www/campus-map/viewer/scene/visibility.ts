@@ -1,0 +1,69 @@
+import { type Material, Mesh, MeshStandardMaterial } from 'three'
+import { DEFAULT_LAYERS, type LayerFlags } from '../places/services'
+import { type Feature, featureOf } from '../shared/features'
+import { byId, isChecked, queryElement } from '../shared/page'
+import { invalidate, viewer } from '../state'
+
+const evidence = (color: string) => new MeshStandardMaterial({ color, roughness: 0.8 })
+
+/** Colours that tell where the height of a building comes from. */
+const evidenceMaterials: Record<string, Material> = {
+  mapped: evidence('#739d7e'),
+  estimated: evidence('#c6a364'),
+  mixed: evidence('#9380b5'),
+  unknown: evidence('#4e96a8'),
+  surveyed: evidence('#346d58'),
+}
+const SHOWS_EVIDENCE = ['building', 'building_detail', 'd6_screen', 'building_runtime_batch']
+const VIEW_NAMES = { all: '全校', '1': '一期', '2': '二期' }
+
+const groundLayers: [RegExp, keyof LayerFlags][] = [
+  [/asphalt|paving|parking/, 'roads'],
+  [/water surface/, 'water'],
+  [/vegetat|sport|track/, 'green'],
+]
+
+export function layerOf(feature: Feature, materialName: string): keyof LayerFlags | undefined {
+  const { kind = '' } = feature
+  if (kind.startsWith('building') || kind === 'd6_screen') return 'buildings'
+  const name = materialName.toLowerCase()
+  return (
+    groundLayers.find(([pattern]) => pattern.test(name))?.[1] ?? (kind === 'surface' ? 'ground' : undefined)
+  )
+}
+
+/** Shows what the present view, the switches and the layers ask for, each thing in its right material. */
+export function applyVisibility() {
+  const { modelRoot, campusView, visuals } = viewer
+  if (!modelRoot) return
+  const layers = viewer.tools?.layers ?? DEFAULT_LAYERS
+  viewer.datumPlane.visible = layers.ground
+  viewer.surroundingMap?.update(isChecked('show-surroundings'), { ...layers })
+  if (viewer.selectionOutline) viewer.selectionOutline.visible = layers.buildings
+
+  const showsEvidence = isChecked('evidence-colors')
+  const showsUnverified = isChecked('construction')
+  queryElement('.legend')!.hidden = !showsEvidence
+
+  modelRoot.traverse((node) => {
+    const { phase, construction_status } = node.userData as Feature
+    node.visible =
+      (!phase || campusView === 'all' || phase === campusView) &&
+      (construction_status !== 'construction_unverified' || showsUnverified)
+    if (!(node instanceof Mesh)) return
+    const feature = featureOf(node)
+    const layer = layerOf(feature, viewer.loadedMaterials.get(node)?.name ?? '')
+    if (layer && !layers[layer]) node.visible = false
+    const byEvidence = showsEvidence && SHOWS_EVIDENCE.includes(feature.kind ?? '')
+    node.material = byEvidence
+      ? (evidenceMaterials[feature.height_status ?? ''] ?? evidenceMaterials.unknown)
+      : viewer.finishMaterials.get(node)
+  })
+
+  byId('status').textContent = `${VIEW_NAMES[campusView]}空间基线 · LOD ${viewer.shownLod}`
+  visuals.attachWater(modelRoot)
+  viewer.search?.refresh()
+  viewer.renderer.shadowMap.needsUpdate = true
+  visuals.invalidateEnvironment()
+  invalidate()
+}
