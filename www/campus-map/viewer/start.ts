@@ -3,7 +3,7 @@ import {
   DataTexture,
   Mesh,
   MeshStandardMaterial,
-  PCFSoftShadowMap,
+  PCFShadowMap,
   PerspectiveCamera,
   PlaneGeometry,
   Scene,
@@ -78,7 +78,7 @@ function createRenderer() {
   renderer.outputColorSpace = SRGBColorSpace
   renderer.toneMapping = ACESFilmicToneMapping
   renderer.shadowMap.enabled = true
-  renderer.shadowMap.type = PCFSoftShadowMap
+  renderer.shadowMap.type = PCFShadowMap
   renderer.shadowMap.autoUpdate = false
   renderer.info.autoReset = false
   const canvas = renderer.domElement
@@ -133,7 +133,7 @@ function createControls(canvas: HTMLCanvasElement) {
 function createGround() {
   const material = new MeshStandardMaterial({ color: '#c2cabb', roughness: 1 })
   material.name = 'Engineering datum background'
-  const plane = new Mesh(new PlaneGeometry(16_000, 16_000), viewer.finishFactory.material(material))
+  const plane = new Mesh(new PlaneGeometry(16_000, 16_000, 32, 32), viewer.finishFactory.material(material))
   plane.rotation.x = -Math.PI / 2
   plane.position.y = -0.3
   plane.renderOrder = -200

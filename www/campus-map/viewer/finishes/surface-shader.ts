@@ -30,8 +30,12 @@ ${varyings}
 `
 
 const vertexBody = /* glsl */ `
-vCampusWorld = (modelMatrix * vec4(transformed, 1.0)).xyz;
-vCampusNormal = mat3(modelMatrix) * objectNormal;
+mat4 campusPlace = modelMatrix;
+#ifdef USE_INSTANCING
+  campusPlace = modelMatrix * instanceMatrix;
+#endif
+vCampusWorld = (campusPlace * vec4(transformed, 1.0)).xyz;
+vCampusNormal = mat3(campusPlace) * objectNormal;
 #ifdef CAMPUS_BEVEL
   vCampusEdge = campusEdgeDistance;
 #endif

@@ -115,7 +115,7 @@ export function createRenderStudio({
   compare.addEventListener('change', () => apply(false))
   byId('reset-light').addEventListener('click', () => take(LIGHT_PRESETS.day))
   byId('studio-export').addEventListener('click', exportImage)
-  opener.addEventListener('click', () => setOpen(panel.hidden))
+  opener.addEventListener('click', () => setOpen(!!panel.hidden))
   byId('close-render-studio').addEventListener('click', () => {
     setOpen(false)
     opener.focus()

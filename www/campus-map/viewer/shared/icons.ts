@@ -37,7 +37,7 @@ export const ICON_PATHS = {
 export type IconName = keyof typeof ICON_PATHS
 
 export function makeIcon(name: IconName) {
-  const icon = document.createElementNS('http://www.w3.org/20/svg', 'svg')
+  const icon = document.createElementNS('http://www.w3.org/2000/svg', 'svg')
   const attributes = {
     class: 'ui-icon',
     viewBox: '0 0 24 24',
