@@ -24,12 +24,12 @@ function fitSignIn() {
   }
 }
 
+const narrow = matchMedia('(max-width: 640px)') // asking for the width would lay out the page each time
 let reported = ''
 
 /** The status bar takes its colours from the page below it. */
 function reportAppearance() {
-  const home =
-    innerWidth <= 640 && document.querySelector('[data-campus-route="/v2"] .restored-home') !== null
+  const home = narrow.matches && document.querySelector('[data-campus-route="/v2"] .restored-home') !== null
   root.toggleAttribute('data-android-home', home)
   const appearance = `appearance?dark=${Number(root.dataset.uiTheme === 'dark')}&home=${Number(home)}`
   if (appearance === reported) return

@@ -1,3 +1,5 @@
+import { addDays, beijingDate } from '../pieces/dates'
+
 export interface DemoActivity {
   id: string
   slug: string
@@ -35,10 +37,9 @@ type ShortRecord = Pick<
 type Schedule = [day: number, hour: number, minute: number, length: number]
 
 function demoActivity(id: string, [day, hour, minute, length]: Schedule, record: ShortRecord): DemoActivity {
-  const start = new Date()
-  start.setHours(0, 0, 0, 0)
-  start.setDate(start.getDate() + day)
-  start.setHours(hour, minute)
+  // Plain arithmetic: the device's zone and its formats would hold up the start.
+  const date = addDays(beijingDate(), day)
+  const start = Date.parse(`${date}T00:00:00+08:00`) + (hour * 60 + minute) * 60_000
   return {
     id,
     slug: id,
@@ -53,10 +54,10 @@ function demoActivity(id: string, [day, hour, minute, length]: Schedule, record:
     eventType: 'standard',
     temporal: day < 0 ? 'past' : day === 0 ? 'today' : 'upcoming',
     agenda: ['Welcome', 'Main session', 'Open exchange'],
-    startAt: start.toISOString(),
-    endAt: new Date(start.getTime() + length * 60_000).toISOString(),
-    dateLabel: start.toLocaleDateString('zh-CN', { month: 'numeric', day: 'numeric' }),
-    timeLabel: start.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }),
+    startAt: new Date(start).toISOString(),
+    endAt: new Date(start + length * 60_000).toISOString(),
+    dateLabel: `${Number(date.slice(5, 7))}/${Number(date.slice(8))}`,
+    timeLabel: `${hour % 12 || 12}:${String(minute).padStart(2, '0')} ${hour < 12 ? 'AM' : 'PM'}`,
     ...record,
   }
 }
