@@ -51,8 +51,8 @@ export const STRINGS = {
   ],
   login_verification_code_invalid: ['请输入 4–10 位数字验证码。', 'Enter the 4–10 digit verification code.'],
   login_verification_email_code_sent: [
-    '验证码已发送，请查看学校邮箱。',
-    'The code was sent. Check your university email.',
+    '如果该邮箱已关联学生账号，验证码将发送至该邮箱。未入班请先扫码入班。',
+    'If this email is linked to a student account, a code will be sent. New students should scan a class invitation first.',
   ],
   login_verification_error_rate_limited: [
     '发送过于频繁，请在 60 秒后再试。',

@@ -1,13 +1,202 @@
+import {
+  ApiError,
+  requestStudentSignInCode,
+  toUserFacingError,
+  type UserFacingError,
+  verifyStudentSignInCode,
+} from '../api'
 import { t } from '../i18n'
+import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
-import { plainPage } from './plain-page'
+import { isStudentSchoolEmail } from '../student-school-email'
+import { brandMark, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
+import { codeAttributes, form, mailAttributes, readDigits, textField, typedIn } from './fields'
+import { CODE_MAX_LENGTH, isCode, startCooldown } from './one-time-code'
+import { infoLine, makerCredit, messagePanel, submitButton, topBar } from './pieces'
 
-export const renderVerificationLogin = (_app: App, _options: { method: 'email' }) =>
-  plainPage({
-    key: 'email-login',
-    title: t('login_verification_email_title'),
-    text: t('login_verification_email_subtitle'),
-    back: 'root.back',
-  })
+declare module '../shell/contract' {
+  interface ScreenStates {
+    verification?: VerificationFormState
+  }
+}
 
-export const verificationActions: ActionTable = {}
+interface VerificationFormState {
+  contact: string
+  code: string
+  /** Of the last code that was asked for with this address. */
+  challengeId: string | null
+  cooldown: number
+  sending: boolean
+  loggingIn: boolean
+  error: UserFacingError | null
+  info: string | null
+  contactAttempted: boolean
+  codeAttempted: boolean
+}
+
+function verificationState({ ui }: App) {
+  ui.verification ??= {
+    contact: '',
+    code: '',
+    challengeId: null,
+    cooldown: 0,
+    sending: false,
+    loggingIn: false,
+    error: null,
+    info: null,
+    contactAttempted: false,
+    codeAttempted: false,
+  }
+  return ui.verification
+}
+
+function derived(form: VerificationFormState) {
+  const contactValid = isStudentSchoolEmail(form.contact)
+  const codeValid = isCode(form.code)
+  const busy = form.sending || form.loggingIn
+  return {
+    busy,
+    contactValid,
+    showContactError: (form.contactAttempted || form.contact.trim() !== '') && !contactValid,
+    showCodeError: (form.codeAttempted || form.code !== '') && !codeValid,
+    sendDisabled: busy || form.cooldown > 0,
+    submitDisabled: busy || form.challengeId === null,
+    canSend: contactValid && form.cooldown === 0 && !busy,
+    canLogin: contactValid && codeValid && form.challengeId !== null && !busy,
+  }
+}
+
+const sendLabel = (cooldown: number) =>
+  cooldown > 0 ? t('login_verification_resend_countdown', cooldown) : t('login_verification_send_code')
+
+const sendAction = data({ action: 'verification.sendCode' })
+
+export function renderVerificationLogin(app: App, _options: { method: 'email' }) {
+  const state = verificationState(app)
+  const { busy, showContactError, showCodeError, sendDisabled, submitDisabled } = derived(state)
+  return `<div class="screen sign-in form-page" data-scroll-key="vlogin-email">
+    ${topBar({ back: 'verification.back' })}
+    ${brandMark(true)}
+    <h1 class="headline-small">${t('login_verification_email_title')}</h1>
+    <p class="lead">${t('login_verification_email_subtitle')}</p>
+    ${form(`${textField({
+      id: 'vlogin-contact',
+      label: t('login_verification_email_label'),
+      value: state.contact,
+      input: 'verification.contact',
+      error: showContactError ? t('login_verification_email_invalid') : null,
+      disabled: busy,
+      attributes: mailAttributes,
+      placeholder: t('login_verification_email_placeholder'),
+    })}
+    ${textField({
+      id: 'vlogin-code',
+      label: t('login_verification_code_label'),
+      value: state.code,
+      input: 'verification.code',
+      error: showCodeError ? t('login_verification_code_invalid') : null,
+      disabled: busy,
+      attributes: `${codeAttributes} data-digits`,
+      placeholder: t('login_verification_code_placeholder'),
+      end: `<button type="button" class="text-btn" ${sendAction}${sendDisabled ? ' disabled' : ''}>${
+        state.sending ? spinner(20) : `<span data-cooldown>${sendLabel(state.cooldown)}</span>`
+      }</button>`,
+    })}
+    ${infoLine(t('login_verification_code_expiry'))}
+    ${messagePanel(state.info)}
+    ${userFacingErrorPanel(state.error, { compact: true })}
+    ${submitButton({
+      label: t('login_verification_submit'),
+      action: 'verification.submit',
+      busy: state.loggingIn,
+      disabled: submitDisabled,
+    })}`)}
+    <p class="muted ui-small form-foot">${t('login_verification_privacy_notice')}</p>
+    ${makerCredit()}
+  </div>`
+}
+
+/** Typing doesn't draw the page anew: only what may be pressed follows at once. */
+function syncControls(app: App, state: VerificationFormState) {
+  const { sendDisabled, submitDisabled } = derived(state)
+  const disable = (action: string, disabled: boolean) =>
+    app._viewport?.querySelector(`[data-action="${action}"]`)?.toggleAttribute('disabled', disabled)
+  disable('verification.sendCode', sendDisabled)
+  disable('verification.submit', submitDisabled)
+}
+
+const isWithoutAccount = (error: unknown) =>
+  error instanceof ApiError &&
+  error.code === 'USER_NOT_FOUND' &&
+  error.details.resourceType === 'STUDENT_SIGN_IN_ACCOUNT'
+
+export const verificationActions: ActionTable = {
+  'verification.back': (app) => app.handleBack(),
+  'verification.contact'(app, element) {
+    const state = verificationState(app)
+    const codeField = app._viewport?.querySelector<HTMLInputElement>('#vlogin-code')
+    if (codeField) codeField.value = ''
+    Object.assign(state, { contact: typedIn(element), challengeId: null, code: '', error: null, info: null })
+    syncControls(app, state)
+  },
+  'verification.code'(app, element) {
+    const state = verificationState(app)
+    state.code = readDigits(element, CODE_MAX_LENGTH)
+    state.error = null
+    syncControls(app, state)
+  },
+
+  async 'verification.sendCode'(app) {
+    const state = verificationState(app)
+    state.contactAttempted = true
+    if (!derived(state).canSend) {
+      app.render()
+      focusFirstInvalidField(app._viewport, ['#vlogin-contact'])
+      return
+    }
+    Object.assign(state, { sending: true, error: null, info: null })
+    app.render()
+    try {
+      const { challengeId } = await requestStudentSignInCode(state.contact)
+      state.challengeId = challengeId
+      state.info = t('login_verification_email_code_sent')
+      startCooldown(app, {
+        isShown: () => app.ui.verification === state && app.screenKey() === 'email-login',
+        tell: (seconds) => {
+          state.cooldown = seconds
+        },
+        label: sendLabel,
+      })
+    } catch (error) {
+      state.error = toUserFacingError(error)
+    }
+    state.sending = false
+    app.render()
+    focusFirstInvalidField(app._viewport, [state.challengeId ? '#vlogin-code' : `[${sendAction}]`])
+  },
+
+  async 'verification.submit'(app) {
+    const state = verificationState(app)
+    Object.assign(state, { contactAttempted: true, codeAttempted: true })
+    const { canLogin, contactValid } = derived(state)
+    if (!canLogin) {
+      app.render()
+      focusFirstInvalidField(app._viewport, [contactValid ? '#vlogin-code' : '#vlogin-contact'])
+      return
+    }
+    Object.assign(state, { loggingIn: true, error: null })
+    app.render()
+    try {
+      await verifyStudentSignInCode(state.challengeId!, state.code)
+      await app.completeApiLogin()
+    } catch (error) {
+      state.loggingIn = false
+      if (isWithoutAccount(error)) {
+        Object.assign(state, { challengeId: null, code: '', codeAttempted: false, info: null })
+      }
+      state.error = toUserFacingError(error)
+      app.render()
+      focusFirstInvalidField(app._viewport, ['#vlogin-code'])
+    }
+  },
+}

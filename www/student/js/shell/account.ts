@@ -96,7 +96,16 @@ export function createAccount(app: App): Account {
   function signIn(accountId: string | null, signedInAt: string | null) {
     localStore.setSession({ kind: 'api', accountId, signedInAt })
     userId = currentApiUserId()
-    Object.assign(state, { authenticated: true, lastError: null, isShowingCachedData: false })
+    Object.assign(state, {
+      authenticated: true,
+      lastError: null,
+      isShowingCachedData: false,
+      // The ways in are behind the student; signing out leads to their start.
+      showEmailLogin: false,
+      showRecoveryRequest: false,
+      showScanJoin: false,
+      pendingInvite: null,
+    })
     state.postEnrollmentGuideCompleted =
       accountId !== null && localStore.hasCompletedPostEnrollmentGuide(accountId)
     app.navDirection = 'forward'

@@ -1,0 +1,41 @@
+import { settings } from '../../../../settings'
+import { t } from '../i18n'
+import { icon } from '../icons'
+import { data } from '../shell/attributes'
+import { spinner } from '../ui'
+
+/** The lanes that sweep through a coloured ground. */
+export const lanes = () =>
+  `<svg class="ui-lanes" viewBox="0 0 640 640" aria-hidden="true">${[312, 274, 236, 198, 160]
+    .map((radius) => `<circle cx="320" cy="320" r="${radius}"/>`)
+    .join('')}</svg>`
+
+export const topBar = ({ back, title = '' }: { back?: string; title?: string }) =>
+  `<header class="top-bar">${
+    back
+      ? `<button type="button" class="ui-icon-btn" aria-label="${t('common_back')}" ${data({ action: back })}>${icon('arrow-back')}</button>`
+      : ''
+  }${title && `<span class="title-medium ellipsis">${title}</span>`}</header>`
+
+export const makerCredit = () =>
+  `<a class="maker" href="${settings.maker.link}" target="_blank" rel="noopener noreferrer" aria-label="Powered by ${settings.maker.name}">Powered by <span>${settings.maker.name}</span></a>`
+
+export const infoLine = (text: string) =>
+  `<p class="info-line">${icon('info-outline', 18)}<span>${text}</span></p>`
+
+export const messagePanel = (text: string | null) =>
+  text ? `<div class="message-panel" role="status">${icon('check', 20)}<span>${text}</span></div>` : ''
+
+interface PressOptions {
+  label: string
+  action: string
+  busy?: boolean
+  disabled?: boolean
+  iconName?: string
+}
+
+/** The step that a form is about; Enter in one of its fields presses it. */
+export const submitButton = ({ label, action, busy, disabled, iconName }: PressOptions) =>
+  `<button type="submit" class="primary-btn wide" ${data({ action })}${busy || disabled ? ' disabled' : ''}${busy ? ' aria-busy="true"' : ''}>${
+    busy ? spinner(20, 'on-primary') : iconName ? icon(iconName, 20) : ''
+  }<span>${label}</span></button>`
