@@ -1,20 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
-import { dateLocale, shanghaiDateKey, translate, useDevicePreferences } from '../core'
-import { greetingWord } from './clock'
+import { shanghaiDateKey, translate, useDevicePreferences } from '../core'
+import { dayWords, greetingWord } from './clock'
 import { HomeHeroCarousel } from './home-hero-carousel'
 
 function TodayDate({ now }: { now: number }) {
-  const format = new Intl.DateTimeFormat(dateLocale(), {
-    month: 'long',
-    day: 'numeric',
-    weekday: 'short',
-    timeZone: 'Asia/Shanghai',
-  })
+  const { date, weekday } = dayWords(now)
   return (
     <time dateTime={shanghaiDateKey(now)}>
-      {format
-        .formatToParts(now)
-        .map(({ type, value }) => (type === 'weekday' ? ` ${value}` : <b key={type + value}>{value}</b>))}
+      <b>{date}</b> {weekday}
     </time>
   )
 }

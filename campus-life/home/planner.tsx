@@ -14,14 +14,14 @@ import {
   translate,
   translateTemplate,
 } from '../core'
-import { formatBeijing, timeOfDay } from './clock'
+import { monthDay, timeOfDay } from './clock'
 import { ShoreDrawing } from './shore-drawing'
 
 export function HomeRowTime({ startAt }: Pick<AgendaItem, 'startAt'>) {
   return (
     <time dateTime={startAt}>
       {startAt ? timeOfDay(startAt) : translate('待确认')}
-      <small>{startAt && formatBeijing(startAt, { month: 'numeric', day: 'numeric' })}</small>
+      <small>{startAt && monthDay(startAt)}</small>
     </time>
   )
 }
