@@ -19,9 +19,5 @@ addEventListener('pagehide', ({ persisted }) => {
   if (!persisted) viewer.texturePipeline?.dispose()
 })
 
-try {
-  await showFirstFrame()
-  await completeMap()
-} catch (failure) {
-  showLoadError(failure)
-}
+// No await out here: with one, the build no longer joins small files, of the other programs neither.
+showFirstFrame().then(completeMap).catch(showLoadError)
