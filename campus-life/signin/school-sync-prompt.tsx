@@ -63,13 +63,13 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
         {error && <FieldError>{translate(error)}</FieldError>}
       </div>
       <div className="ui-sheet-foot">
-        <button type="button" className="ui-btn" disabled={saving || panelBusy} onClick={defer}>
+        <button type="button" className="ui-btn ui-grow" disabled={saving || panelBusy} onClick={defer}>
           {translate(saving ? '正在保存…' : connected ? '完成' : '稍后再说')}
         </button>
         {!expanded && (
           <button
             type="button"
-            className="ui-btn is-primary"
+            className="ui-btn is-primary ui-grow"
             disabled={saving}
             onClick={() => setExpanded(true)}
           >

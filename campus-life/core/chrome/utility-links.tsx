@@ -25,7 +25,7 @@ export function StudentUtilityLinks({
           aria-label={translate('设置')}
           title={translate('设置')}
         >
-          <Icon of={settings} size={20} />
+          <Icon of={settings} />
         </Link>
       )}
     </div>

@@ -106,10 +106,10 @@ export function CampusSearch() {
         aria-keyshortcuts="/ Meta+K Control+K"
         onClick={open}
       >
-        <Icon of={searchIcon} size={20} />
+        <Icon of={searchIcon} />
       </button>
       <div className="v2-student-search-field ui-search ui-glass" aria-hidden={!isOpen} inert={!isOpen}>
-        <Icon of={searchIcon} size={20} />
+        <Icon of={searchIcon} />
         <input
           ref={input}
           value={query}

@@ -25,67 +25,69 @@ export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
 
   return (
     <Modal title="课程校历" onClose={onClose}>
-      <form
-        className="ui-sheet-body tt-calendar"
-        onSubmit={(event) => {
-          event.preventDefault()
-          void save()
-        }}
-      >
-        <label className="ui-field">
-          <span className="label">{translate('课程校历')}</span>
-          <select
-            className="ui-input"
-            value={academicCalendar}
-            disabled={disabled}
-            onChange={(event) => {
-              setDate(null)
-              setMessage('')
-              void live.mutate('preferences.schedule', { academicCalendar: event.target.value })
-            }}
-          >
-            <option value="kolu-2026-s1">{translate('学校校历 · 2026/27 第一学期')}</option>
-            <option value="custom">{translate('手动设置其他学期')}</option>
-          </select>
-        </label>
-        {isCustom && (
+      <div className="ui-sheet-body">
+        <form
+          className="tt-calendar"
+          onSubmit={(event) => {
+            event.preventDefault()
+            void save()
+          }}
+        >
           <label className="ui-field">
-            <span className="label">{translate('学期第一周的周一')}</span>
-            <input
+            <span className="label">{translate('课程校历')}</span>
+            <select
               className="ui-input"
-              type="date"
-              aria-label={translate('学期第一周日期')}
-              aria-describedby={messageId}
-              value={chosen}
-              disabled={live.busy}
+              value={academicCalendar}
+              disabled={disabled}
               onChange={(event) => {
-                setDate(event.target.value)
+                setDate(null)
                 setMessage('')
+                void live.mutate('preferences.schedule', { academicCalendar: event.target.value })
               }}
-            />
+            >
+              <option value="kolu-2026-s1">{translate('学校校历 · 2026/27 第一学期')}</option>
+              <option value="custom">{translate('手动设置其他学期')}</option>
+            </select>
           </label>
-        )}
-        <p className="ui-hint">
-          {translate(
-            isCustom
-              ? '课程严格按单双周和周次范围展示；未设置日期、周次或时间不明确的课程暂不加入。'
-              : '9月1日开课，12月11日常规授课结束；按校历教学周、假期及补课安排计算，阅读周不展示常规课程。校历若有调整，请以学校最新通知为准。',
+          {isCustom && (
+            <label className="ui-field">
+              <span className="label">{translate('学期第一周的周一')}</span>
+              <input
+                className="ui-input"
+                type="date"
+                aria-label={translate('学期第一周日期')}
+                aria-describedby={messageId}
+                value={chosen}
+                disabled={live.busy}
+                onChange={(event) => {
+                  setDate(event.target.value)
+                  setMessage('')
+                }}
+              />
+            </label>
           )}
-        </p>
-        <p id={messageId} role="status">
-          {translate(message)}
-        </p>
-        {live.error && (
-          <p className="ui-banner" data-tone="bad" role="alert">
-            <span>{translate(live.error)}</span>
+          <p className="ui-hint">
+            {translate(
+              isCustom
+                ? '课程严格按单双周和周次范围展示；未设置日期、周次或时间不明确的课程暂不加入。'
+                : '9月1日开课，12月11日常规授课结束；按校历教学周、假期及补课安排计算，阅读周不展示常规课程。校历若有调整，请以学校最新通知为准。',
+            )}
           </p>
-        )}
-        {isCustom && (
-          <button type="submit" className="ui-btn is-primary is-wide" disabled={disabled}>
-            {translate(live.busy ? '保存中…' : '保存学期日期')}
-          </button>
-        )}
-      </form>
+          <p id={messageId} role="status">
+            {translate(message)}
+          </p>
+          {live.error && (
+            <p className="ui-banner" data-tone="bad" role="alert">
+              <span>{translate(live.error)}</span>
+            </p>
+          )}
+          {isCustom && (
+            <button type="submit" className="ui-btn is-primary is-wide" disabled={disabled}>
+              {translate(live.busy ? '保存中…' : '保存学期日期')}
+            </button>
+          )}
+        </form>
+      </div>
     </Modal>
   )
 }
