@@ -2,7 +2,8 @@ import { Vector3 } from 'three'
 import { assetUrl } from './data/asset-url'
 import type { CampusData } from './data/built-in-campus'
 import { choose, postReady, selectBuildingForHost } from './host/commands'
-import { companionPickPoint, postToHost } from './host/messages'
+import { postToHost } from './host/messages'
+import { companionPickPoint } from './host/pick-point'
 import { createRenderStudio } from './panels/render-studio'
 import {
   buildNearbyPlaces,

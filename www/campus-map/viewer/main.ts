@@ -1,3 +1,5 @@
+import { followCompanionPreferences } from './panels/companion-preferences'
+import { createExploreWindow } from './places/explore-window'
 import { isMobileTextureProfile } from './textures/device'
 import { preloadTexturePack } from './textures/pack'
 import { packAddresses } from './textures/packs'
@@ -5,4 +7,7 @@ import './viewer.css'
 
 // The first textures travel while the large script does.
 preloadTexturePack(packAddresses(isMobileTextureProfile()).basePack)
+// The page around this one speaks as soon as the frame has loaded, which is long before the map is there.
+followCompanionPreferences()
+createExploreWindow()
 void import('./viewer')

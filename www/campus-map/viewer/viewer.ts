@@ -1,8 +1,6 @@
 import { completeMap } from './details'
 import { handleHostCommand } from './host/commands'
 import { showLoadError } from './load-error'
-import { followCompanionPreferences } from './panels/companion-preferences'
-import { createExploreWindow } from './places/explore-window'
 import { VIEWER_VERSION } from './shared/features'
 import { byId } from './shared/page'
 import { mark, showFirstFrame } from './start'
@@ -12,8 +10,6 @@ byId('runtime-version').textContent = VIEWER_VERSION
 addEventListener('error', ({ message }) => viewer.errorLog.push(message))
 addEventListener('unhandledrejection', ({ reason }) => viewer.errorLog.push(String(reason)))
 mark('codeReadyMs')
-followCompanionPreferences()
-createExploreWindow()
 addEventListener('message', handleHostCommand)
 addEventListener('pagehide', ({ persisted }) => {
   if (!persisted) viewer.texturePipeline?.dispose()

@@ -1,5 +1,6 @@
 import { BufferGeometry, Float32BufferAttribute, LineBasicMaterial, LineSegments, Vector3 } from 'three'
-import { companionPickPoint, postToHost } from '../host/messages'
+import { postToHost } from '../host/messages'
+import { companionPickPoint } from '../host/pick-point'
 import { applyViewOffset, overlayPadding } from '../host/view-offset'
 import { showLoadError } from '../load-error'
 import {
