@@ -16,6 +16,8 @@ export const settings = {
     /** Origin of the sports platform; empty means the page's own. */
     origin: '',
     organizationCode: 'KOLU',
+    /** Where students reach the client; invitation links on this host open its own page. */
+    publicHost: 'sports.kolu.example',
     /** Where students find a browser that the client supports. */
     browsers: { edge: 'https://www.microsoft.com/edge/download', chrome: 'https://www.google.com/chrome/' },
   },

@@ -92,6 +92,8 @@ interface FieldOptions {
   id: string
   error?: string | null
   helper?: string | null
+  /** Names a hint that follows the typing. */
+  counter?: string
 }
 
 export const fieldControlAttrs = ({ id, error, helper, required }: FieldOptions & { required?: boolean }) =>
@@ -104,10 +106,10 @@ export const fieldControlAttrs = ({ id, error, helper, required }: FieldOptions 
     .filter(Boolean)
     .join(' ')
 
-export function fieldSupport({ id, error, helper }: FieldOptions) {
+export function fieldSupport({ id, error, helper, counter }: FieldOptions) {
   if (!error && !helper) return ''
   if (!error) {
-    return `<div id="${esc(id)}-support" class="field-supporting"><span>${esc(helper)}</span></div>`
+    return `<div id="${esc(id)}-support" class="field-supporting"><span${counter ? ` data-counter="${esc(counter)}"` : ''}>${esc(helper)}</span></div>`
   }
   return `<div id="${esc(id)}-support" class="field-supporting error" role="alert">${icon('error-outline', 15)}<span class="sr-only">${tx('错误：', 'Error:')}</span><span>${esc(error)}</span></div>`
 }

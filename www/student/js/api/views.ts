@@ -250,7 +250,7 @@ export interface CreditPolicy {
 export interface CourseJoinRequest {
   status: string
   courseName?: string
-  teacher?: string
+  teacherName?: string
   semester?: string
   submittedAt?: string
   reviewComment?: string

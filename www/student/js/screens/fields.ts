@@ -1,3 +1,4 @@
+import { tx } from '../i18n'
 import { data, type SharedAttributes } from '../shell/attributes'
 import type { ActionElement } from '../shell/contract'
 import { esc, fieldControlAttrs, fieldLabel, fieldSupport } from '../ui'
@@ -24,20 +25,25 @@ export interface TextField {
   placeholder?: string
   /** Markup at the end of the field, such as a button. */
   end?: string
+  /** The hint counts what is typed, and is found by this name. */
+  counter?: string
 }
 
 export function textField(options: TextField) {
   const { id, label, value, input, field, error, helper, disabled, type = 'text', end = '' } = options
-  const { required = true, attributes = '', placeholder } = options
+  const { required = true, attributes = '', placeholder, counter } = options
   const control = `<input class="ui-input" type="${type}" name="${esc(field ?? id)}" value="${esc(value)}" ${fieldControlAttrs({ id, error, helper, required })} ${data({ input, field })} ${attributes}${placeholder ? ` placeholder="${esc(placeholder)}"` : ''}${disabled ? ' disabled' : ''}>`
   return `<div class="field">${fieldLabel({ id, label, required })}${
     end ? `<div class="field-with-end">${control}${end}</div>` : control
-  }${fieldSupport({ id, error, helper })}</div>`
+  }${fieldSupport({ id, error, helper, counter })}</div>`
 }
 
 export const codeAttributes = 'inputmode="numeric" autocomplete="one-time-code" maxlength="10"'
 export const mailAttributes =
   'inputmode="email" autocomplete="email" autocapitalize="none" autocorrect="off" spellcheck="false"'
+
+export const inviteCodeAttributes =
+  'autocomplete="off" autocapitalize="none" autocorrect="off" spellcheck="false"'
 
 export const typedIn = (element: ActionElement) => (element as unknown as HTMLInputElement).value
 
@@ -47,4 +53,29 @@ export function readDigits(element: ActionElement, length: number) {
   const digits = input.value.replace(/[^0-9]/g, '').slice(0, length)
   if (input.value !== digits) input.value = digits
   return digits
+}
+
+/** While somebody types, a field only shows that something is wrong; the next drawing says what. */
+export const markField = (element: ActionElement, wrong: boolean) =>
+  element.setAttribute('aria-invalid', String(wrong))
+
+interface SelectField {
+  id: string
+  label: string
+  value: string
+  options: readonly { value: string; label: string }[]
+  change: string
+  field: SharedAttributes['field']
+  error?: string | null
+  disabled?: boolean
+}
+
+export function selectField({ id, label, value, options, change, field, error, disabled }: SelectField) {
+  const choices = [{ value: '', label: tx('请选择', 'Select') }, ...options].map(
+    (one) =>
+      `<option value="${esc(one.value)}"${one.value === value ? ' selected' : ''}>${esc(one.label)}</option>`,
+  )
+  return `<div class="field">${fieldLabel({ id, label, required: true })}
+    <select class="ui-input" name="${esc(field)}" required ${fieldControlAttrs({ id, error, required: true })} ${data({ change, field })}${disabled ? ' disabled' : ''}>${choices.join('')}</select>
+    ${fieldSupport({ id, error })}</div>`
 }

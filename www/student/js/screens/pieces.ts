@@ -1,8 +1,9 @@
 import { settings } from '../../../../settings'
+import type { UserFacingError } from '../api'
 import { t } from '../i18n'
 import { icon } from '../icons'
 import { data } from '../shell/attributes'
-import { spinner } from '../ui'
+import { spinner, userFacingErrorPanel, validationPanel } from '../ui'
 
 /** The lanes that sweep through a coloured ground. */
 export const lanes = () =>
@@ -10,10 +11,16 @@ export const lanes = () =>
     .map((radius) => `<circle cx="320" cy="320" r="${radius}"/>`)
     .join('')}</svg>`
 
-export const topBar = ({ back, title = '' }: { back?: string; title?: string }) =>
+interface TopBar {
+  back?: string
+  title?: string
+  disabled?: boolean
+}
+
+export const topBar = ({ back, title = '', disabled }: TopBar) =>
   `<header class="top-bar">${
     back
-      ? `<button type="button" class="ui-icon-btn" aria-label="${t('common_back')}" ${data({ action: back })}>${icon('arrow-back')}</button>`
+      ? `<button type="button" class="ui-icon-btn" aria-label="${t('common_back')}" ${data({ action: back })}${disabled ? ' disabled' : ''}>${icon('arrow-back')}</button>`
       : ''
   }${title && `<span class="title-medium ellipsis">${title}</span>`}</header>`
 
@@ -39,3 +46,7 @@ export const submitButton = ({ label, action, busy, disabled, iconName }: PressO
   `<button type="submit" class="primary-btn wide" ${data({ action })}${busy || disabled ? ' disabled' : ''}${busy ? ' aria-busy="true"' : ''}>${
     busy ? spinner(20, 'on-primary') : iconName ? icon(iconName, 20) : ''
   }<span>${label}</span></button>`
+
+/** A sentence of our own, or a failure as it was mapped. */
+export const errorPanel = (error: string | UserFacingError | null) =>
+  typeof error === 'string' ? validationPanel(error) : userFacingErrorPanel(error, { compact: true })

@@ -105,6 +105,8 @@ export function createAccount(app: App): Account {
       showRecoveryRequest: false,
       showScanJoin: false,
       pendingInvite: null,
+      subScreen: null,
+      subParams: {},
     })
     state.postEnrollmentGuideCompleted =
       accountId !== null && localStore.hasCompletedPostEnrollmentGuide(accountId)

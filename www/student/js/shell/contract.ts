@@ -1,4 +1,5 @@
 import type { SportsWorkspace, StudentIdentityRead, UserFacingError } from '../api'
+import type { InviteCourse } from '../invitations'
 import type { BUILD, SportsSessionMarker, ThemeMode, WorkspaceOverlay } from '../store'
 import type { StudentNotice, SupplementTiming } from '../v81-review'
 import type { SharedAttributes } from './attributes'
@@ -76,7 +77,7 @@ export type ConnectionError = Pick<UserFacingError, 'category' | 'title'>
 
 export interface PendingInvite {
   code: string
-  course: unknown
+  course: InviteCourse
 }
 
 export interface SportsAppState {
@@ -133,8 +134,6 @@ export interface ScreenStates {
   courses?: object
   exemption?: object
   /** Dropped to open these screens afresh. */
-  scan?: object
-  enterCode?: object
   notifications?: { filter?: string; selectedNoticeId?: string | null }
   preferenceIntent?: {
     input: { locale: 'en' | 'zh-CN'; pushEnabled: boolean; emailEnabled: boolean; expectedVersion: number }

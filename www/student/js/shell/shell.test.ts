@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { app } from '../app'
+import type { InviteCourse } from '../invitations'
 import { buildLocalPreviewWorkspace } from '../local-preview'
 import type { SportsAppState } from './contract'
 import { initialState } from './state'
@@ -24,7 +25,7 @@ beforeEach(() => {
   }
 })
 
-const invite = { pendingInvite: { code: 'x', course: {} } }
+const invite = { pendingInvite: { code: 'x', course: {} as InviteCourse } }
 const enrolled = { workspace: buildLocalPreviewWorkspace() }
 test.each<[string, Partial<SportsAppState>]>([
   ['maintenance', { systemMode: 'MAINTENANCE', systemModeChecked: false }],

@@ -1,0 +1,249 @@
+import {
+  ApiError,
+  joinWithInvite,
+  requestStudentSignInCode,
+  storeJoinContext,
+  toUserFacingError,
+  verifyJoinEmail,
+} from '../api'
+import { tx } from '../i18n'
+import { icon } from '../icons'
+import { firstWrongField, type IdentityField, localDay } from '../identity-rules'
+import { inviteExpiredMessage, inviteExpiryCopy } from '../invitations'
+import type { ActionTable, App, SubScreenParams } from '../shell/contract'
+import { UNDECLARED_MAJOR } from '../student-academics'
+import { isNewStudentSchoolEmail, newStudentEmailHint } from '../student-school-email'
+import { esc, focusFirstInvalidField } from '../ui'
+import { readDigits, typedIn } from './fields'
+import { joinEmailStep } from './join-email'
+import { counterText, isCounted, joinIdentityStep } from './join-identity'
+import {
+  invitationOf,
+  isJoinOpen,
+  type JoinConfirmState,
+  joinConfirmState,
+  joinLimitText,
+} from './join-state'
+import { CODE_MAX_LENGTH } from './one-time-code'
+
+const back = (disabled: boolean) =>
+  `<button type="button" class="text-btn back-btn" data-action="joinConfirm.back"${disabled ? ' disabled' : ''}>${icon('chevron-left', 20)}${tx('返回', 'Back')}</button>`
+
+/** Requests that a teacher sent back come from before; a new invitation takes their place. */
+const correction = () =>
+  `<div class="screen join-page" data-scroll-key="join-correction">${back(false)}
+    <h1 class="headline-small">${tx('填写/确认学生信息', 'Enter / confirm student details')}</h1>
+    <p class="lead">${tx(
+      '该旧版更正入口已停用，请使用新的有效邀请码重新加入课程。',
+      'This legacy correction entry is disabled. Join again with a new valid invitation.',
+    )}</p>
+    <button type="button" class="primary-btn wide" data-action="join.useNewInvite">${tx('扫码加入课程', 'Scan QR to Join Course')}</button>
+  </div>`
+
+export function renderCourseJoinConfirm(app: App, params: SubScreenParams) {
+  const invitation = invitationOf(app)
+  if (params.correctionRequest || !invitation) return correction()
+  const { course } = invitation
+  const state = joinConfirmState(app)
+  const facts = [
+    [tx('课程名称', 'Course name'), course.name],
+    [tx('授课老师', 'Instructor'), course.teacher],
+    [tx('学期', 'Term'), course.semester],
+    [
+      tx('邀请有效期', 'Invitation validity'),
+      state.inviteUnavailable ? inviteExpiredMessage() : inviteExpiryCopy(course),
+    ],
+  ]
+  return `<div class="screen join-page" data-scroll-key="join-confirm">
+    ${back(state.submitting)}
+    <h1 class="headline-small">${tx('确认课程信息', 'Confirm course information')}</h1>
+    <dl class="facts">${facts.map(([label, value]) => `<div><dt>${label}</dt><dd>${esc(value)}</dd></div>`).join('')}</dl>
+    <p class="hint-line">${tx(
+      '验证学校邮箱后填写或确认学生信息，再正式入班，无需教师审批。',
+      'Verify your school email, enter or confirm your student details, then join. Teacher approval is not required.',
+    )}</p>
+    ${state.emailVerified ? joinIdentityStep(app, state) : joinEmailStep(state)}
+  </div>`
+}
+
+/** Marks a field, says what is wrong with it, and leads there. */
+function refuse(app: App, state: JoinConfirmState, field: IdentityField, text: string) {
+  Object.assign(state, { invalidField: field, invalidText: text })
+  app.render()
+  focusFirstInvalidField(app._viewport, [`#join-${field}`])
+}
+
+/** How the backend names what stands in the form under the same or another name. */
+const backendFields: Record<string, IdentityField> = {
+  fullName: 'name',
+  studentNumber: 'studentNumber',
+  gender: 'gender',
+  gradeYear: 'gradeYear',
+  collegeName: 'collegeName',
+  majorName: 'majorName',
+  dateOfBirth: 'dateOfBirth',
+  regionCode: 'regionCode',
+  otherRegionName: 'otherRegionName',
+}
+
+const endedCodes = ['COURSE_INVITE_EXPIRED', 'COURSE_INVITE_REVOKED', 'COURSE_INVITE_INVALID']
+const isInvitationOver = (error: unknown) =>
+  error instanceof ApiError && (error.status === 410 || endedCodes.includes(error.code))
+
+const profileOf = (state: JoinConfirmState) => ({
+  ...(state.joinEmailProof && { joinEmailProof: state.joinEmailProof }),
+  fullName: state.name.trim(),
+  studentNumber: state.studentNumber.trim(),
+  gender: state.gender,
+  gradeYear: Number(state.gradeYear),
+  collegeName: state.collegeName.trim(),
+  majorName: state.majorName.trim(),
+  dateOfBirth: state.dateOfBirth,
+  regionCode: state.regionCode,
+  ...(state.regionCode === 'OTHER' && { otherRegionName: state.otherRegionName.trim() }),
+})
+
+export const joinConfirmBackInterceptor = ({ ui }: App) => ui.joinConfirm?.submitting === true
+
+export const joinConfirmActions: ActionTable = {
+  'joinConfirm.back'(app) {
+    delete app.ui.joinConfirm
+    if (!app.state.authenticated) return app.handleBack()
+    const correcting = Boolean(app.state.subParams.correctionRequest)
+    if (!correcting) delete app.ui.scan
+    Object.assign(app.state, { subScreen: correcting ? 'joinStatus' : 'scan', subParams: {} })
+    app.navDirection = 'back'
+    app.render()
+  },
+
+  // The address
+
+  /** The code belongs to the address that it was sent to. */
+  'joinConfirm.email'(app, element) {
+    const state = joinConfirmState(app)
+    Object.assign(state, { email: typedIn(element), challengeId: null, emailCode: '', error: null })
+    const code = app._viewport?.querySelector<HTMLInputElement>('#join-emailCode')
+    if (code) code.value = ''
+    app._viewport?.querySelector('[data-action="joinConfirm.verifyEmail"]')?.setAttribute('disabled', '')
+  },
+  'joinConfirm.code'(app, element) {
+    joinConfirmState(app).emailCode = readDigits(element, CODE_MAX_LENGTH)
+  },
+  async 'joinConfirm.sendEmail'(app) {
+    const state = app.ui.joinConfirm
+    const invitation = invitationOf(app)
+    if (!state || !invitation || state.verifyingEmail || !app.isWriteAllowed()) return
+    if (!isNewStudentSchoolEmail(state.email)) {
+      state.error = newStudentEmailHint()
+      app.render()
+      focusFirstInvalidField(app._viewport, ['#join-email'])
+      return
+    }
+    Object.assign(state, { verifyingEmail: true, error: null })
+    app.render()
+    try {
+      const { challengeId } = await requestStudentSignInCode(state.email, invitation.inviteCode)
+      state.challengeId = challengeId
+    } catch (error) {
+      state.error = toUserFacingError(error)
+    }
+    state.verifyingEmail = false
+    app.render()
+    focusFirstInvalidField(app._viewport, [state.challengeId ? '#join-emailCode' : '#join-email'])
+  },
+  async 'joinConfirm.verifyEmail'(app) {
+    const state = app.ui.joinConfirm
+    const invitation = invitationOf(app)
+    if (!state?.challengeId || !invitation || state.verifyingEmail || !app.isWriteAllowed()) return
+    Object.assign(state, { verifyingEmail: true, error: null })
+    app.render()
+    try {
+      const { joinEmailProof, profile } = await verifyJoinEmail(
+        state.challengeId,
+        state.emailCode,
+        state.email.trim(),
+        invitation.inviteCode,
+      )
+      if (!joinEmailProof) throw new Error('The answer proves nothing')
+      Object.assign(state, { joinEmailProof, emailVerified: true })
+      if (profile) {
+        for (const [name, field] of Object.entries(backendFields)) {
+          state[field] = String(profile[name as keyof typeof profile] ?? '')
+        }
+      }
+    } catch (error) {
+      state.error = toUserFacingError(error)
+    }
+    state.verifyingEmail = false
+    app.render()
+    focusFirstInvalidField(app._viewport, [state.emailVerified ? '#join-name' : '#join-emailCode'])
+  },
+
+  // The student
+
+  'joinConfirm.field'(app, element) {
+    const state = joinConfirmState(app)
+    const field = element.dataset.field as IdentityField
+    state[field] = typedIn(element)
+    if (state.invalidField === field) state.invalidField = null
+    const counter = isCounted(field) && app._viewport?.querySelector(`[data-counter="${field}"]`)
+    if (counter) counter.textContent = counterText(field, state[field])
+  },
+  'joinConfirm.select'(app, element) {
+    const state = joinConfirmState(app)
+    const field = element.dataset.field as IdentityField
+    state[field] = typedIn(element)
+    if (state.invalidField === field) state.invalidField = null
+    if (field === 'collegeName') state.majorName = ''
+    if (field === 'collegeName' || field === 'regionCode') app.render()
+  },
+  'joinConfirm.undeclaredMajor'(app) {
+    const state = joinConfirmState(app)
+    if (state.submitting || !app.isWriteAllowed()) return
+    Object.assign(state, { majorName: UNDECLARED_MAJOR, invalidField: null })
+    app.render()
+  },
+
+  async 'joinConfirm.submit'(app) {
+    const state = app.ui.joinConfirm
+    const invitation = invitationOf(app)
+    if (!state || !invitation || state.submitting || state.inviteUnavailable || !app.isWriteAllowed()) return
+    Object.assign(state, { error: null, invalidField: null })
+    if (!isJoinOpen(app)) {
+      state.error = joinLimitText()
+      return app.render()
+    }
+    if (!state.emailVerified) return app.render()
+    const wrong = firstWrongField(state, localDay())
+    if (wrong) return refuse(app, state, wrong.field, wrong.text())
+
+    state.submitting = true
+    app.render()
+    const { inviteCode, course } = invitation
+    try {
+      await joinWithInvite(inviteCode, profileOf(state))
+      storeJoinContext({
+        classSectionId: course.classSectionId,
+        courseName: course.name,
+        courseCode: course.courseNumber,
+        teacherDisplayName: course.teacher,
+        semesterDisplayName: course.semester,
+      })
+      await app.completeApiLogin()
+      if (app.ui.joinConfirm === state) delete app.ui.joinConfirm
+    } catch (error) {
+      state.submitting = false
+      if (isInvitationOver(error)) {
+        Object.assign(state, { inviteUnavailable: true, error: inviteExpiredMessage() })
+        return app.render()
+      }
+      const shown = toUserFacingError(error)
+      state.error = shown
+      const [first] = shown.fieldErrors
+      const field = first && backendFields[first.field]
+      if (field) return refuse(app, state, field, first.message)
+      app.render()
+      app._viewport?.querySelector('.user-facing-error-panel')?.scrollIntoView({ block: 'center' })
+    }
+  },
+}

@@ -1,0 +1,266 @@
+import type { UserFacingError } from '../api'
+import { tx } from '../i18n'
+import { icon } from '../icons'
+import { inviteCodeFromQr, inviteExpiredMessage, isInviteCode, lookupInvite } from '../invitations'
+import { DecoderMissing, showCamera, stopCamera } from '../qr-scanner'
+import type { ActionTable, App } from '../shell/contract'
+import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
+import { form, inviteCodeAttributes, markField, textField, typedIn } from './fields'
+import { submitButton, topBar } from './pieces'
+
+declare module '../shell/contract' {
+  interface ScreenStates {
+    scan?: ScanScreenState
+  }
+}
+
+interface ScanScreenState {
+  permission: 'prompt' | 'granted' | 'denied'
+  /** The camera works, but nothing here can read its pictures. */
+  unreadable: boolean
+  resolving: boolean
+  message: string | UserFacingError | null
+  showManualInput: boolean
+  manualCode: string
+  manualAttempted: boolean
+  /** The same code in front of the camera is acted upon once. */
+  lastScannedValue: string | null
+}
+
+function scanState({ ui }: App) {
+  ui.scan ??= {
+    permission: 'prompt',
+    unreadable: false,
+    resolving: false,
+    message: null,
+    showManualInput: false,
+    manualCode: '',
+    manualAttempted: false,
+    lastScannedValue: null,
+  }
+  return ui.scan
+}
+
+const invalidCode = () => tx('请输入有效的邀请码', 'Enter a valid invitation code.')
+
+export function renderScanJoin(app: App, _options: { preLogin: boolean }) {
+  const state = scanState(app)
+  const { resolving } = state
+  return `<div class="screen join-page" data-scroll-key="scan">
+    <div class="join-page-body"${state.showManualInput ? ' inert' : ''}>
+      ${topBar({ back: 'scan.back', title: tx('加入课程', 'Join course'), disabled: resolving })}
+      <h1 class="headline-small">${tx('扫描课程二维码', 'Scan a course QR code')}</h1>
+      <p class="lead">${tx(
+        '将老师提供的二维码对准扫描框，识别后可核对课程信息。',
+        "Align the teacher's QR code in the frame to review the course details.",
+      )}</p>
+      ${state.permission === 'denied' ? cameraCard(state) : cameraPicture(state)}
+      ${hintLine(state)}
+      <button type="button" class="tonal-btn wide" data-action="scan.manual"${resolving ? ' disabled' : ''}>${icon('keyboard', 20)}<span>${tx('手动输入邀请码', 'Enter invitation code manually')}</span></button>
+    </div>
+    ${state.showManualInput ? renderManualInviteDialog(state) : ''}
+  </div>`
+}
+
+const cameraPicture = ({ resolving }: ScanScreenState) =>
+  `<div class="scan-camera" data-scan-camera>
+    <video playsinline muted autoplay aria-label="${tx('相机画面', 'Camera picture')}"></video>
+    <span class="scan-guide" aria-hidden="true"><i></i><i></i><i></i><i></i></span>
+    ${resolving ? `<span class="scan-overlay">${spinner()}${tx('正在识别', 'Recognising')}</span>` : ''}
+  </div>`
+
+const cameraCard = ({ unreadable }: ScanScreenState) =>
+  `<section class="scan-refused">${icon('camera-alt', 32)}
+    <h2 class="title-medium">${
+      unreadable
+        ? tx('扫码暂不可用', 'Scanning unavailable')
+        : tx('需要相机权限', 'Camera permission required')
+    }</h2>
+    <p class="muted">${
+      unreadable
+        ? tx(
+            '识别二维码的组件没有加载成功。可以重新尝试，或在下方手动输入邀请码。',
+            'The QR reader could not load. Try again, or enter an invitation code manually below.',
+          )
+        : tx(
+            '仅用于扫描课程二维码，你也可以在下方手动输入邀请码。',
+            'The camera is only used to scan course QR codes. You can also enter an invitation code manually.',
+          )
+    }</p>
+    <button type="button" class="primary-btn" data-action="scan.requestPermission">${
+      unreadable ? tx('重新尝试', 'Try again') : tx('允许使用相机', 'Allow camera access')
+    }</button>
+  </section>`
+
+function hintLine({ message, resolving }: ScanScreenState) {
+  if (message && typeof message !== 'string') return userFacingErrorPanel(message, { compact: true })
+  if (message)
+    return `<p class="scan-hint error" role="status">${icon('error-outline', 18)}<span>${message}</span></p>`
+  return `<p class="scan-hint" role="status">${
+    resolving
+      ? tx('正在读取课程信息…', 'Reading course information…')
+      : tx('将二维码完整放入扫描框内', 'Place the entire QR code inside the frame.')
+  }</p>`
+}
+
+function renderManualInviteDialog({ manualCode, manualAttempted, resolving }: ScanScreenState) {
+  const wrong = (manualAttempted || manualCode.trim() !== '') && !isInviteCode(manualCode)
+  return `<div class="dialog-scrim" data-action="scan.dialogScrim">
+    <div class="dialog" role="dialog" aria-modal="true" aria-labelledby="manual-title">
+      <h2 id="manual-title">${tx('输入邀请码', 'Enter invitation code')}</h2>
+      <p>${tx(
+        '请输入老师提供的邀请码，下一步将核对课程信息。',
+        'Enter the invitation code from your teacher. You will review the course details next.',
+      )}</p>
+      ${form(`${textField({
+        id: 'manual-code',
+        label: tx('邀请码', 'Invitation code'),
+        value: manualCode,
+        input: 'scan.manualCode',
+        error: wrong ? invalidCode() : null,
+        disabled: resolving,
+        attributes: inviteCodeAttributes,
+        placeholder: 'invite_xxx.secret_xxx',
+      })}
+      <div class="actions">
+        <button type="button" class="tonal-btn" data-action="scan.dialogCancel"${resolving ? ' disabled' : ''}>${tx('取消', 'Cancel')}</button>
+        ${submitButton({ label: tx('查询课程', 'Find course'), action: 'scan.dialogSubmit', disabled: resolving })}
+      </div>`)}
+    </div>
+  </div>`
+}
+
+function say(app: App, message: ScanScreenState['message']) {
+  scanState(app).message = message
+  app.render()
+}
+
+async function resolveCode(app: App, code: string) {
+  const state = scanState(app)
+  if (state.resolving) return
+  if (!isInviteCode(code)) return say(app, invalidCode())
+
+  Object.assign(state, { message: null, resolving: true })
+  app.render()
+  const inviteCode = code.trim()
+  const found = await lookupInvite(inviteCode)
+  if (app.ui.scan !== state) return // signed out meanwhile
+  state.resolving = false
+  if (found.status === 'failed') return say(app, found.error)
+  if (found.status === 'unavailable') {
+    if (app.state.authenticated) app.openSub('joinStatus', { inviteUnavailable: true })
+    else say(app, inviteExpiredMessage())
+    return
+  }
+
+  const { course } = found
+  delete app.ui.joinConfirm
+  if (app.state.authenticated) return app.openSub('joinConfirm', { inviteCode, course })
+  Object.assign(app.state, { showScanJoin: false, pendingInvite: { code: inviteCode, course } })
+  app.navDirection = 'forward'
+  app.render()
+}
+
+function resolveQrValue(app: App, value: string) {
+  const code = inviteCodeFromQr(value)
+  if (code) return resolveCode(app, code)
+  say(app, tx('无效的课程二维码，请确认后重试', 'Invalid course QR code. Check it and try again.'))
+}
+
+/** An invitation in the page's address: it opens like one that was scanned. */
+export function openInviteLink(app: App, code: string) {
+  if (app.state.authenticated) app.openSub('scan')
+  else {
+    app.state.showScanJoin = true
+    app.navDirection = 'forward'
+    app.render()
+  }
+  return resolveCode(app, code)
+}
+
+/** The camera runs exactly while a screen shows it. */
+export function attachScanCamera(app: App) {
+  const video = app._viewport?.querySelector<HTMLVideoElement>('[data-scan-camera] video')
+  if (!video) return stopCamera()
+  showCamera(video, {
+    isWanted: () => !app.ui.scan?.resolving,
+    onPlaying() {
+      scanState(app).permission = 'granted'
+    },
+    onValue(value) {
+      const state = scanState(app)
+      if (value === state.lastScannedValue) return
+      state.lastScannedValue = value
+      void resolveQrValue(app, value)
+    },
+    onFailure(error) {
+      const state = scanState(app)
+      state.permission = 'denied'
+      state.unreadable = error instanceof DecoderMissing
+      say(
+        app,
+        state.unreadable
+          ? null
+          : tx(
+              '需要相机权限才能扫描二维码，也可以手动输入邀请码',
+              'Camera permission is required to scan a QR code. You can also enter an invitation code manually.',
+            ),
+      )
+    },
+  })
+}
+
+function closeDialog(app: App) {
+  const state = scanState(app)
+  if (state.resolving) return
+  state.showManualInput = false
+  app.render()
+  focusFirstInvalidField(app._viewport, ['[data-action="scan.manual"]'])
+}
+
+/** Going back waits for a lookup, and closes the dialog before the screen. */
+export function scanBackInterceptor(app: App) {
+  const { scan } = app.ui
+  if (!scan || !['prelogin-scan', 'sub-scan'].includes(app.screenKey())) return false
+  if (scan.resolving) return true
+  if (!scan.showManualInput) return false
+  closeDialog(app)
+  return true
+}
+
+export const scanActions: ActionTable = {
+  'scan.back'(app) {
+    stopCamera()
+    delete app.ui.scan
+    app.handleBack()
+  },
+  'scan.requestPermission'(app) {
+    Object.assign(scanState(app), { permission: 'prompt', unreadable: false, message: null })
+    app.render()
+  },
+  'scan.manual'(app) {
+    Object.assign(scanState(app), { showManualInput: true, manualAttempted: false })
+    app.render()
+    focusFirstInvalidField(app._viewport, ['#manual-code'])
+  },
+  'scan.manualCode'(app, element) {
+    const state = scanState(app)
+    state.manualCode = typedIn(element)
+    markField(element, state.manualCode.trim() !== '' && !isInviteCode(state.manualCode))
+  },
+  'scan.dialogScrim'(app, element, event) {
+    if (event.target === element) closeDialog(app)
+  },
+  'scan.dialogCancel': closeDialog,
+  'scan.dialogSubmit'(app) {
+    const state = scanState(app)
+    state.manualAttempted = true
+    if (state.resolving || !isInviteCode(state.manualCode)) {
+      app.render()
+      focusFirstInvalidField(app._viewport, ['#manual-code'])
+      return
+    }
+    state.showManualInput = false
+    return resolveCode(app, state.manualCode)
+  },
+}
