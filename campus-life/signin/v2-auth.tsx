@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { BRAND_ICON_URL } from '../../contracts/pictures'
 import { Icon, icons, saveDevicePreferences, translate, useDevicePreferences } from '../core'
@@ -40,12 +40,16 @@ const Notice = ({ text }: { text: string }) => (
   </p>
 )
 
+/** What was pressed goes away, so the keyboard goes on in what takes its place. */
+const takeFocus = (element: HTMLElement | null) => element?.focus({ preventScroll: true })
+
 /** The campus at its hour, and one quiet card. */
 export function V2Auth() {
   const { language, reducedMotion } = useDevicePreferences()
   const words = texts[language]
   const night = useLoginNight()
   const [card, setCard] = useState<'closed' | 'open' | 'closing'>('closed')
+  const wasOpen = useRef(false)
   const [busy, setBusy] = useState(false)
   const [query, setQuery] = useSearchParams()
   const { state } = useLocation()
@@ -103,7 +107,7 @@ export function V2Auth() {
         </h1>
       </section>
       {open ? (
-        <section className="v2-auth-card" aria-labelledby="auth-title">
+        <section ref={takeFocus} className="v2-auth-card" aria-labelledby="auth-title" tabIndex={-1}>
           <button
             type="button"
             className="v2-auth-back"
@@ -135,7 +139,15 @@ export function V2Auth() {
         </section>
       ) : (
         <div className="v2-auth-start">
-          <button type="button" className="ui-btn is-primary" onClick={() => setCard('open')}>
+          <button
+            ref={wasOpen.current ? takeFocus : undefined}
+            type="button"
+            className="ui-btn is-primary"
+            onClick={() => {
+              wasOpen.current = true
+              setCard('open')
+            }}
+          >
             {words.start}
           </button>
           <Link to="/v2/privacy">{words.privacy}</Link>
