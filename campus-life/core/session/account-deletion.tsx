@@ -1,12 +1,15 @@
-import { useRef, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { translate } from '../language/language'
-import { DeletionDialog } from './deletion-dialog'
+import { lazyComponent } from '../start/lazy-component'
 import './account-deletion.css'
+
+const DeletionDialog = lazyComponent(async () => (await import('./deletion-dialog')).DeletionDialog)
 
 /** Where somebody can delete their account for good. */
 export function AccountDeletion({ email }: { email: string }) {
   const [open, setOpen] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
+  useEffect(() => DeletionDialog.preload(), [])
 
   function close() {
     setOpen(false)
@@ -20,7 +23,7 @@ export function AccountDeletion({ email }: { email: string }) {
       <button ref={opener} type="button" onClick={() => setOpen(true)}>
         {translate('申请注销账户')}
       </button>
-      {open && <DeletionDialog email={email} onClose={close} />}
+      <Suspense>{open && <DeletionDialog email={email} onClose={close} />}</Suspense>
     </section>
   )
 }
