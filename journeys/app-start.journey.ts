@@ -115,22 +115,24 @@ journey(
 )
 
 journey(
-  'a name whose answer got lost is given once',
-  { account: 'newcomer', expected: /ERR_/ },
+  'a change whose answer got lost is made once, however often it is pressed',
+  { account: 'lin-yushi', now: '2026-10-14T09:41:00+08:00', width: 1280, expected: /ERR_/ },
   async ({ page, origin }) => {
     const sent: string[] = []
-    await page.route('**/api/account/name', async (route) => {
+    await page.route('**/api/commands', async (route) => {
       sent.push(route.request().postDataJSON().requestId)
       if (sent.length > 1) return route.continue()
       await route.fetch() // it arrives, only the answer doesn't
       await route.abort()
     })
-    await page.goto(`${origin}/v2`)
-    await page.getByLabel('姓名').fill('叶知秋')
-    await page.getByRole('button', { name: '保存并继续' }).click()
-    await page.getByRole('alert').waitFor()
-    await page.getByRole('button', { name: '保存并继续' }).click()
-    await page.getByRole('link', { name: '发现' }).waitFor()
+    await page.goto(`${origin}/v2/me?tab=timetable`)
+    await page.getByRole('button', { name: /^湖泊生态导论，09:00至10:50/ }).click()
+    const details = page.getByRole('dialog', { name: '湖泊生态导论' })
+    await details.getByLabel('上课地点').fill('湖心亭')
+    await details.getByRole('button', { name: '保存修正' }).click()
+    await details.getByText('网络连接中断').waitFor()
+    await details.getByRole('button', { name: '保存修正' }).click()
+    await page.getByText('课程信息已更新。').waitFor()
     expect(sent[1]).toBe(sent[0])
   },
 )
