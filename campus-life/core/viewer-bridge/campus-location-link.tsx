@@ -1,5 +1,6 @@
-import { MapPin } from 'lucide-react'
 import { Link, useLocation } from 'react-router'
+import { Icon } from '../icons/icon'
+import { pin } from '../icons/paths'
 import { translate } from '../language/language'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { campusExploreLink } from './campus-map-links'
@@ -18,7 +19,7 @@ export function CampusLocationLink({
   const { pathname, search } = useLocation()
   return (
     <Link className="campus-location-link" to={campusExploreLink(place, pathname + search)} onClick={onClick}>
-      <MapPin size={15} aria-hidden="true" />
+      <Icon of={pin} size={18} />
       {translate(label)}
     </Link>
   )
