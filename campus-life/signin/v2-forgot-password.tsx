@@ -1,9 +1,11 @@
 import { type FormEvent, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { apiRequest, currentPortal, translate, useUiLanguage } from '../core'
+import { apiRequest, currentPortal, lazyComponent, translate, useUiLanguage } from '../core'
 import { AccountPage } from './account-page'
 import { Field, FieldError, SubmitButton } from './fields'
 import { useCountdown } from './use-countdown'
+
+const StaffAccountPage = lazyComponent(async () => (await import('./staff-account-page')).StaffAccountPage)
 
 const newPassword = {
   type: 'password',
@@ -73,14 +75,8 @@ export function V2ForgotPassword() {
     for (const clear of [setCode, setPassword, setRepeated, setInfo, setError]) clear('')
   }
 
-  return (
-    <AccountPage
-      eyebrow="KOLU / ACCOUNT"
-      title="找回密码"
-      lead={translate('通过当前已验证的邮箱设置新密码。成功后，旧登录会话自动失效。')}
-      exit="返回登录"
-      staff={staff}
-    >
+  const form = (
+    <>
       <h2 className={staff ? 'ui-title' : 'sr-only'}>{translate('找回密码')}</h2>
       {!staff && (
         <p className="account-help is-lead">
@@ -159,6 +155,17 @@ export function V2ForgotPassword() {
           </>
         )}
       </p>
+    </>
+  )
+  if (staff) return <StaffAccountPage>{form}</StaffAccountPage>
+  return (
+    <AccountPage
+      eyebrow="KOLU / ACCOUNT"
+      title="找回密码"
+      lead={translate('通过当前已验证的邮箱设置新密码。成功后，旧登录会话自动失效。')}
+      exit="返回登录"
+    >
+      {form}
     </AccountPage>
   )
 }
