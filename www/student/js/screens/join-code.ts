@@ -50,7 +50,7 @@ export function renderEnterInviteCode(app: App) {
     })}
     ${userFacingErrorPanel(error, { compact: true })}
     ${submitButton({ label: tx('查询课程', 'Find course'), action: 'enterCode.submit', busy: resolving })}`)}
-    <p class="hint-line">${inviteApiLimitHint()}</p>
+    <p class="muted ui-small">${inviteApiLimitHint()}</p>
   </div>`
 }
 

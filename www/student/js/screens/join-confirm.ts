@@ -7,7 +7,6 @@ import {
   verifyJoinEmail,
 } from '../api'
 import { tx } from '../i18n'
-import { icon } from '../icons'
 import { firstWrongField, type IdentityField, localDay } from '../identity-rules'
 import { inviteExpiredMessage, inviteExpiryCopy } from '../invitations'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
@@ -25,9 +24,9 @@ import {
   joinLimitText,
 } from './join-state'
 import { CODE_MAX_LENGTH } from './one-time-code'
+import { backButton } from './plain-page'
 
-const back = (disabled: boolean) =>
-  `<button type="button" class="text-btn back-btn" data-action="joinConfirm.back"${disabled ? ' disabled' : ''}>${icon('chevron-left', 20)}${tx('返回', 'Back')}</button>`
+const back = (disabled: boolean) => backButton('joinConfirm.back', disabled)
 
 /** Requests that a teacher sent back come from before; a new invitation takes their place. */
 const correction = () =>

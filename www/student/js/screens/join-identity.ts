@@ -68,7 +68,8 @@ export function joinIdentityStep(app: App, state: JoinConfirmState) {
     ${selectField({
       ...field('gender', locked),
       label: tx('性别（必填）', 'Gender (required)'),
-      options: genderOptions(['FEMALE', 'MALE']),
+      // A record that says something else may go on saying so.
+      options: genderOptions(state.gender === 'OTHER' ? ['FEMALE', 'MALE', 'OTHER'] : ['FEMALE', 'MALE']),
     })}
     ${selectField({
       ...field('gradeYear', locked),
