@@ -46,7 +46,7 @@ journey('five tabs, the way back, and a second tab that signs out', { expected: 
   await signedIn(page, origin, oneCourse)
   for (const name of ['课程', '打卡', '记录与进度', '我的']) {
     await tab(page, name).click()
-    await page.getByRole('heading', { name }).waitFor()
+    await page.getByRole('heading', { name, exact: true }).waitFor()
   }
   await page.goBack()
   expect(await tab(page, '首页').getAttribute('aria-selected')).toBe('true')
@@ -57,7 +57,9 @@ journey('five tabs, the way back, and a second tab that signs out', { expected: 
   await second.goto(`${origin}/student/`)
   await second.getByText('你好，').waitFor()
   await tab(second, '我的').click()
+  await second.getByRole('button', { name: '设置' }).click()
   await second.getByRole('button', { name: '退出登录' }).click()
+  await second.getByRole('alertdialog').getByRole('button', { name: '退出登录' }).click()
   await page.getByText('登录 KOLU 体育').waitFor()
   await page.reload()
   await page.getByText('登录 KOLU 体育').waitFor()
