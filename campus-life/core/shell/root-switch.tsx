@@ -168,7 +168,8 @@ function Pages() {
     pathname === '/v2/messages' &&
     query.get('view') === 'notifications' &&
     query.get('presentation') !== 'page'
-  const activity = /^\/v2\/activities\/[^/]+$/.test(pathname) && background
+  // The plain page that stands in for a missing screen would lie unseen below the other one.
+  const activity = /^\/v2\/activities\/[^/]+$/.test(pathname) && screenOf('V2Activities') && background
   const behind = notices ? (background ?? '/v2/me') : activity || undefined
 
   return (
