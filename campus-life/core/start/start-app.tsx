@@ -1,8 +1,11 @@
 import { createRoot } from 'react-dom/client'
 import { NavigationRouter } from '../navigation/navigation-router'
 import { createNavigationStack } from '../navigation/navigation-stack'
+import { currentPortal, toAppPath } from '../navigation/portal'
 import { applyLanguage } from '../preferences/preference-store'
-import { offerScreens, type Screens } from '../shell/screens'
+import { preloadRoute } from '../shell/preload-route'
+import { loginPortal } from '../shell/root-switch'
+import { offerScreens, type Screens, screenOf } from '../shell/screens'
 import { deferPublicFonts, preloadHomePhoto, waitForStyles } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { LanguageErrorBanner, TopRouter } from './top-router'
@@ -13,6 +16,7 @@ export type { Screens }
 export async function startApp(screens: Screens) {
   offerScreens(screens)
   const root = document.getElementById('root')!
+  preloadFirstScreen()
   preloadHomePhoto()
   deferPublicFonts()
   try {
@@ -27,6 +31,14 @@ export async function startApp(screens: Screens) {
       <LanguageErrorBanner />
     </NavigationRouter>,
   )
+}
+
+/** Fetches the page that was asked for while the styles are still on their way. */
+function preloadFirstScreen() {
+  const portal = currentPortal()
+  const path = toAppPath(location.pathname, portal)
+  if (path !== '/v2/login') return preloadRoute(path)
+  screenOf(loginPortal(portal, undefined) ? 'StaffLogin' : 'V2Auth')?.preload()
 }
 
 function showFailure(root: HTMLElement) {
