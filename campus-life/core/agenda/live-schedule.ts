@@ -139,8 +139,14 @@ function deadlines(
     }))
 }
 
+/** Made at the first tie: a phone takes long to get its alphabet. */
+let alphabet: Intl.Collator | undefined
+function byId(one: string, other: string) {
+  alphabet ??= new Intl.Collator()
+  return alphabet.compare(one, other)
+}
+
 function inOrder(items: AgendaItem[]): AgendaItem[] {
-  const byId = new Intl.Collator().compare
   return items
     .map((item) => ({ item, start: item.startAt ? Date.parse(item.startAt) : Number.POSITIVE_INFINITY }))
     .filter(({ start }) => !Number.isNaN(start))
