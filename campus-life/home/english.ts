@@ -94,4 +94,5 @@ export default {
   '二维码在11月8日前有效。': 'The QR code is valid until 8 November.',
   '正在收起…': 'Closing…',
   我知道了: 'Got it',
+  为你推荐: 'Recommended for you',
 }

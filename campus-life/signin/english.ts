@@ -135,4 +135,16 @@ export default {
   同步失败: 'Failed',
   尚未核对: 'Not checked yet',
   未连接: 'Not connected',
+  教师工作台: 'Teachers’ desk',
+  '在校学生请使用在校学生入口，可选择邮箱验证码或学校账号登录。':
+    'Students sign in under “Students”, with a code by email or their school account.',
+  '学校连接失败，请重试。': 'Could not connect. Please try again.',
+  '学校连接尚未确认，请重试。': 'The school has not confirmed the connection. Please try again.',
+  '密码重置未完成，请稍后重试。': 'The password was not changed. Please try again later.',
+  '邮件服务未确认发送，请稍后重试。': 'The mail was not confirmed as sent. Please try again later.',
+  '申请未完成，请重试。': 'The request did not go through. Please try again.',
+  '身份状态读取失败。': 'Could not load your status.',
+  '邮箱验证失败。': 'Could not verify the address.',
+  '选择保存失败，请重试。': 'Your choice was not saved. Please try again.',
+  '选择尚未保存，请重试。': 'Your choice was not confirmed. Please try again.',
 }
