@@ -38,3 +38,46 @@ journey(
     expect(new URL(page.url()).search).toBe('')
   },
 )
+
+journey(
+  'the sidebar stands as the student wants it, also tomorrow',
+  { account: 'lin-yushi', width: 1280, expected: /500/ },
+  async ({ page, origin, steer }) => {
+    await page.goto(`${origin}/v2/partners`)
+    const sidebar = page.getByRole('complementary', { name: '新版主导航' })
+    const entries = () => sidebar.locator('a[href^="/v2"]:not(.v2-brand) .ui-clip').allTextContents()
+    await sidebar.getByRole('button', { name: '侧栏设置' }).click()
+    const dialog = page.getByRole('dialog', { name: '侧栏设置' })
+    await dialog.getByRole('button', { name: '隐藏校园 AI' }).click()
+    await dialog.getByRole('button', { name: '运动' }).click()
+
+    const grip = (await dialog.getByRole('button', { name: '长按拖动排序：校园社区' }).boundingBox())!
+    const goal = (await dialog.getByRole('button', { name: '长按拖动排序：发现' }).boundingBox())!
+    await page.mouse.move(grip.x + 20, grip.y + 20)
+    await page.mouse.down()
+    await page.mouse.move(goal.x + 60, goal.y + 20, { steps: 12 })
+    await page.mouse.up()
+    await dialog.getByRole('button', { name: '下移首页' }).click()
+
+    await steer('faults', { path: '/api/commands', status: 500 })
+    await dialog.getByRole('button', { name: '保存侧栏' }).click()
+    await dialog.getByRole('alert').waitFor()
+    await dialog.getByRole('button', { name: '保存侧栏' }).click()
+    await dialog.waitFor({ state: 'detached' })
+    const chosen = [
+      '校园社区',
+      '首页',
+      '发现',
+      '校园',
+      '会话',
+      '我的',
+      '找搭子',
+      '校友同行',
+      '校园探索',
+      '运动',
+    ]
+    expect(await entries()).toEqual(chosen)
+    await page.reload()
+    await expect.poll(entries).toEqual(chosen)
+  },
+)

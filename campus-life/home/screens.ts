@@ -2,5 +2,8 @@ import { lazyComponent, type Screens } from '../core'
 
 export const screens: Screens = {
   CampusWindowHome: lazyComponent(async () => (await import('./campus-window-home')).CampusWindowHome),
+  SidebarCustomizer: lazyComponent(
+    async () => (await import('./sidebar/sidebar-customizer')).SidebarCustomizer,
+  ),
   ReferenceMe: lazyComponent(async () => (await import('./timetable-page')).TimetablePage),
 }
