@@ -1,6 +1,6 @@
 import { createScreenModule } from './screen-module'
 import { isLive, loadSession } from './session'
-import type { ActionTable, App } from './shell/contract'
+import type { ActionTable, App, SubScreenParams } from './shell/contract'
 
 const checkin = createScreenModule({
   load: () => import('./screens/checkin'),
@@ -12,6 +12,12 @@ const courses = createScreenModule({
   actions: (module) => module.coursesActions,
 })
 const grades = createScreenModule({ load: () => import('./screens/grades') })
+const binding = createScreenModule({
+  load: () => import('./screens/binding'),
+  actions: (module) => module.bindingActions,
+})
+const loadJoining = () => import('./screens/join')
+const joining = createScreenModule({ load: loadJoining, actions: (module) => module.joinActions })
 const profile = createScreenModule({
   load: () => import('./screens/profile'),
   actions: (module) => module.profileActions,
@@ -29,6 +35,38 @@ export const renderSettings = (app: App) => profile.render(app, (module) => modu
 export const renderAccountDeletion = (app: App) =>
   profile.render(app, (module) => module.renderAccountDeletion(app))
 
+export const renderContactBinding = (app: App, mode: 'requiredActivation' | 'manageContacts') =>
+  binding.render(app, (module) => module.renderContactBinding(app, { mode }))
+export const renderActivationHelp = (app: App) =>
+  binding.render(app, (module) => module.renderActivationHelp(app))
+
+export const renderScanJoin = (app: App) => joining.render(app, (module) => module.renderScanJoin(app))
+export const renderEnterInviteCode = (app: App) =>
+  joining.render(app, (module) => module.renderEnterInviteCode(app))
+export const renderCourseJoinConfirm = (app: App, params: SubScreenParams) =>
+  joining.render(app, (module) => module.renderCourseJoinConfirm(app, params))
+export const renderJoinRequestStatus = (app: App, params: SubScreenParams) =>
+  joining.render(app, (module) => module.renderJoinRequestStatus(app, params))
+
+/** Brings the joining screens before they are asked for: a whole class opens them at the same moment. */
+export const fetchJoining = () => void loadJoining().catch(() => {})
+
+/** An invitation in the page's address opens like one that was scanned. */
+export async function openInviteLink(app: App, code: string) {
+  if (app.state.authenticated) app.openSub('scan')
+  else {
+    app.state.showScanJoin = true
+    app.navDirection = 'forward'
+    app.render()
+  }
+  const key = app.screenKey()
+  const module = await joining.ready(app).catch(() => null) // the screen's place says so
+  if (app.screenKey() === key) await module?.resolveCode(app, code)
+}
+
+export const joinActions: ActionTable = {
+  'join.openStatus': (app) => app.openSub('joinStatus'),
+}
 export const coursesActions: ActionTable = {}
 export const profileActions: ActionTable = {}
 export const checkinActions: ActionTable = {
@@ -47,6 +85,8 @@ export const checkinActions: ActionTable = {
 }
 
 export const checkinTick = (app: App) => checkin.loaded()?.checkinTick(app)
+export const attachScanCamera = (app: App) => joining.loaded()?.attachScanCamera(app)
+export const joinBackInterceptor = (app: App) => joining.loaded()?.joinBackInterceptor(app) ?? false
 export const attachDraftVideoPreview = (app: App) => checkin.loaded()?.attachDraftVideoPreview(app)
 export const checkinBackInterceptor = (app: App) => checkin.loaded()?.checkinBackInterceptor(app) ?? false
 export const coursesBackInterceptor = (app: App) => courses.loaded()?.coursesBackInterceptor(app) ?? false

@@ -43,7 +43,7 @@ function scanState({ ui }: App) {
 
 const invalidCode = () => tx('请输入有效的邀请码', 'Enter a valid invitation code.')
 
-export function renderScanJoin(app: App, _options: { preLogin: boolean }) {
+export function renderScanJoin(app: App) {
   const state = scanState(app)
   const { resolving } = state
   return `<div class="screen join-page" data-scroll-key="scan">
@@ -135,7 +135,7 @@ function say(app: App, message: ScanScreenState['message']) {
   app.render()
 }
 
-async function resolveCode(app: App, code: string) {
+export async function resolveCode(app: App, code: string) {
   const state = scanState(app)
   if (state.resolving) return
   if (!isInviteCode(code)) return say(app, invalidCode())
@@ -165,17 +165,6 @@ function resolveQrValue(app: App, value: string) {
   const code = inviteCodeFromQr(value)
   if (code) return resolveCode(app, code)
   say(app, tx('无效的课程二维码，请确认后重试', 'Invalid course QR code. Check it and try again.'))
-}
-
-/** An invitation in the page's address: it opens like one that was scanned. */
-export function openInviteLink(app: App, code: string) {
-  if (app.state.authenticated) app.openSub('scan')
-  else {
-    app.state.showScanJoin = true
-    app.navDirection = 'forward'
-    app.render()
-  }
-  return resolveCode(app, code)
 }
 
 /** The camera runs exactly while a screen shows it. */

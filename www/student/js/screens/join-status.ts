@@ -118,7 +118,6 @@ export function renderJoinRequestStatus(app: App, { inviteUnavailable }: SubScre
 }
 
 export const joinStatusActions: ActionTable = {
-  'join.openStatus': (app) => app.openSub('joinStatus'),
   'join.statusBack': (app) => app.closeSub(),
   'join.contactTeacher'(app) {
     Object.assign(app.state, { subScreen: null, subParams: {}, tab: 'profile' })

@@ -1,3 +1,4 @@
+import '../../css/screens/join.css'
 import type { ActionTable, App } from '../shell/contract'
 import { enterCodeActions, enterCodeBackInterceptor } from './join-code'
 import { joinConfirmActions, joinConfirmBackInterceptor } from './join-confirm'
@@ -6,8 +7,8 @@ import { joinStatusActions } from './join-status'
 
 export { renderEnterInviteCode } from './join-code'
 export { renderCourseJoinConfirm } from './join-confirm'
-export { attachScanCamera, openInviteLink, renderScanJoin } from './join-scan'
-export { joinRequestEntryPanel, localizedJoinStatus, renderJoinRequestStatus } from './join-status'
+export { attachScanCamera, renderScanJoin, resolveCode } from './join-scan'
+export { renderJoinRequestStatus } from './join-status'
 
 export const joinActions: ActionTable = {
   ...scanActions,

@@ -1,7 +1,7 @@
 import { showAppBetaAnnouncement } from '../app-download-promo'
 import { captureCheckinLayout, restoreCheckinLayout } from '../checkin-layout'
 import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../electric-brand'
-import { openInviteLink } from '../screens/join'
+import { openInviteLink } from '../lazy-student-screens'
 import {
   renderConnectionNotice,
   renderMaintenancePage,

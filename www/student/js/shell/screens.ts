@@ -6,16 +6,9 @@ import { electricBrand } from '../electric-brand'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
 import * as lazy from '../lazy-student-screens'
-import { renderActivationHelp, renderContactBinding } from '../screens/binding'
 import { renderPrivacyConsent, renderPrivacyPolicy } from '../screens/consent'
 import { renderDashboard } from '../screens/dashboard'
 import { renderPostEnrollmentGuide, renderPreLoginGuide } from '../screens/guide'
-import {
-  renderCourseJoinConfirm,
-  renderEnterInviteCode,
-  renderJoinRequestStatus,
-  renderScanJoin,
-} from '../screens/join'
 import { renderLogin } from '../screens/login'
 import { renderNotificationSheet } from '../screens/notifications'
 import { renderRecoveryRequest } from '../screens/recovery'
@@ -60,8 +53,8 @@ const screens: Screen[] = [
       const support = app.state.activationSupportScreen
       if (support === 'privacy') return renderPrivacyPolicy(app, { context: 'activation' })
       return support === 'help'
-        ? renderActivationHelp(app)
-        : renderContactBinding(app, { mode: 'requiredActivation' })
+        ? lazy.renderActivationHelp(app)
+        : lazy.renderContactBinding(app, 'requiredActivation')
     },
   },
   {
@@ -88,13 +81,13 @@ const screens: Screen[] = [
     key: () => 'prelogin-join-confirm',
     render(app) {
       const { code, course } = app.state.pendingInvite!
-      return renderCourseJoinConfirm(app, { inviteCode: code, course, preLogin: true })
+      return lazy.renderCourseJoinConfirm(app, { inviteCode: code, course, preLogin: true })
     },
   },
   {
     shown: ({ state }) => state.showScanJoin,
     key: () => 'prelogin-scan',
-    render: (app) => renderScanJoin(app, { preLogin: true }),
+    render: lazy.renderScanJoin,
   },
   { shown: ({ state }) => state.showRecoveryRequest, key: () => 'recovery', render: renderRecoveryRequest },
   {
@@ -153,12 +146,12 @@ const subScreens: Record<SubScreenName, Renderer> = {
   account: lazy.renderAccountDetails,
   settings: lazy.renderSettings,
   accountDeletion: lazy.renderAccountDeletion,
-  binding: (app) => renderContactBinding(app, { mode: 'manageContacts' }),
+  binding: (app) => lazy.renderContactBinding(app, 'manageContacts'),
   privacy: (app) => renderPrivacyPolicy(app, { context: 'settings' }),
-  scan: (app) => renderScanJoin(app, { preLogin: false }),
-  enterCode: renderEnterInviteCode,
-  joinStatus: (app) => renderJoinRequestStatus(app, app.state.subParams),
-  joinConfirm: (app) => renderCourseJoinConfirm(app, app.state.subParams),
+  scan: lazy.renderScanJoin,
+  enterCode: lazy.renderEnterInviteCode,
+  joinStatus: (app) => lazy.renderJoinRequestStatus(app, app.state.subParams),
+  joinConfirm: (app) => lazy.renderCourseJoinConfirm(app, app.state.subParams),
 }
 
 type Screens = Pick<

@@ -8,11 +8,9 @@ import {
 import { switchCourse } from '../course-selection'
 import * as lazy from '../lazy-student-screens'
 import { localPreviewEnabled } from '../local-preview'
-import { bindingActions } from '../screens/binding'
 import { consentActions, loadPolicyMarkdown } from '../screens/consent'
 import { dashboardActions } from '../screens/dashboard'
 import { attachGuideSwipe, guideActions, guideBackInterceptor } from '../screens/guide'
-import { attachScanCamera, joinActions, joinBackInterceptor } from '../screens/join'
 import { loginActions } from '../screens/login'
 import { notificationActions } from '../screens/notifications'
 import { recoveryActions } from '../screens/recovery'
@@ -29,6 +27,7 @@ import { followSystemDisplay } from './display'
 import { walkByArrows } from './keyboard'
 
 const SYSTEM_MODE_POLL_MS = 15_000
+const FETCH_AHEAD_MS = 2000
 
 const rootActions: ActionTable = {
   'root.retryConnection': (app) => app.retryConnection(),
@@ -49,8 +48,7 @@ const screenActions = [
   loginActions,
   verificationActions,
   recoveryActions,
-  bindingActions,
-  joinActions,
+  lazy.joinActions,
   dashboardActions,
   notificationActions,
   lazy.coursesActions,
@@ -126,6 +124,7 @@ function restoreSession(app: App) {
 }
 
 function startTimers(app: App) {
+  setTimeout(lazy.fetchJoining, FETCH_AHEAD_MS)
   setInterval(() => lazy.checkinTick(app), 1000)
   if (!app.page.remoteSystemMode) return
   setInterval(() => app.refreshSystemMode(), SYSTEM_MODE_POLL_MS)
@@ -150,12 +149,12 @@ export function start(app: App, viewport: HTMLElement) {
   Object.assign(app.actions, rootActions, ...screenActions)
 
   app.registerBackInterceptor(guideBackInterceptor)
-  app.registerBackInterceptor(joinBackInterceptor)
+  app.registerBackInterceptor(lazy.joinBackInterceptor)
   app.registerBackInterceptor(lazy.coursesBackInterceptor)
   app.registerBackInterceptor(lazy.checkinBackInterceptor)
   app.registerAfterRender(attachGuideSwipe)
   app.registerAfterRender(lazy.attachDraftVideoPreview)
-  app.registerAfterRender(attachScanCamera)
+  app.registerAfterRender(lazy.attachScanCamera)
 
   delegateEvents(app, viewport)
   catchBackButton(app)
