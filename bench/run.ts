@@ -2,7 +2,7 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
-import { type Browser, chromium } from 'playwright-core'
+import { type Browser, chromium, type Page } from 'playwright-core'
 import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
 import { buildIfStale, distFolder } from '../build/fresh'
@@ -15,6 +15,9 @@ interface Figures {
   firstPaint: number
   largestPaint: number
   blocking: number
+  /** The map's first picture, and the frames it draws while nothing changes. */
+  firstFrame?: number
+  idleFrames?: number
 }
 
 const programs: { name: string; path: string; account?: string }[] = [
@@ -72,14 +75,28 @@ async function visit(browser: Browser, origin: string, { path, account }: (typeo
   await page.goto(origin + path, { waitUntil: 'load' })
   await page.waitForTimeout(3000)
 
+  const map = path.startsWith('/campus-map/') ? await watchMap(page) : undefined
   const seen = await page.evaluate(() => (window as unknown as { seen: Omit<Figures, 'scriptKB'> }).seen)
-  const before = [...scripts].filter(([, at]) => at - started <= seen.largestPaint)
+  const before = [...scripts].filter(([, at]) => at - started <= (map?.firstFrame ?? seen.largestPaint))
   const bytes = before.reduce((sum, [file]) => {
     const source = join(distFolder, file)
     return existsSync(source) ? sum + gzipSync(readFileSync(source)).length : sum
   }, 0)
   await profile.close()
-  return { scriptKB: Math.round(bytes / 1000), ...seen }
+  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map }
+}
+
+async function watchMap(page: Page) {
+  await page.locator('#stage[data-full-ready-ms]').waitFor({ timeout: 120_000 })
+  const read = () =>
+    page.evaluate(() => ({
+      firstFrame: Number(document.getElementById('stage')!.dataset.readyMs),
+      frames: Number(/\d+/.exec(document.getElementById('render-state')!.textContent)?.[0]),
+    }))
+  await page.waitForTimeout(3000)
+  const { firstFrame, frames } = await read()
+  await page.waitForTimeout(3000)
+  return { firstFrame, idleFrames: (await read()).frames - frames }
 }
 
 const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!)
@@ -87,15 +104,19 @@ const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[Mat
 await buildIfStale()
 const { host } = await createServer({ folder: distFolder })
 const origin = (await host.listen({ port: 0, host: '127.0.0.1' })).replace('127.0.0.1', 'localhost')
-const browser = await chromium.launch({ executablePath: findChromium() })
+const browser = await chromium.launch({
+  executablePath: findChromium(),
+  args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
+})
 const last: Record<string, Figures> = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {}
 const now: Record<string, Figures> = {}
 
 for (const program of programs) {
   const visits: Figures[] = []
-  for (let round = 0; round < rounds; round++) visits.push(await visit(browser, origin, program))
+  const times = program.path.startsWith('/campus-map/') ? 1 : rounds
+  for (let round = 0; round < times; round++) visits.push(await visit(browser, origin, program))
   const figures = Object.fromEntries(
-    Object.keys(visits[0]!).map((key) => [key, median(visits.map((one) => one[key as keyof Figures]))]),
+    Object.keys(visits[0]!).map((key) => [key, median(visits.map((one) => one[key as keyof Figures]!))]),
   ) as unknown as Figures
   now[program.name] = figures
   const line = Object.entries(figures).map(([key, value]) => {
