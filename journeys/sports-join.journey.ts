@@ -107,3 +107,17 @@ journey('an invitation in the address, without a camera', { expected: /410/ }, a
   await button(page, '返回').click()
   await button(page, '允许使用相机').waitFor()
 })
+
+journey(
+  'a reader that doesn’t load is no refused camera',
+  { launch: camera(invitation), expected: /ERR_FAILED/ },
+  async ({ page, origin }) => {
+    await page.route(/jsqr/i, (route) => route.abort())
+    await openScan(page, origin)
+    await page.getByRole('heading', { name: '扫码暂不可用' }).waitFor()
+    await button(page, '手动输入邀请码').click()
+    await page.getByRole('textbox', { name: '邀请码' }).fill(invitation)
+    await page.keyboard.press('Enter')
+    await page.getByText('健身气功').waitFor()
+  },
+)

@@ -11,6 +11,7 @@ import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { esc, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { form, readDigits, textField } from './fields'
+import { revealError } from './pieces'
 import { backButton } from './plain-page'
 
 declare module '../shell/contract' {
@@ -56,11 +57,11 @@ const dangerButton = (label: string, action: string, busy: boolean, type = 'butt
 
 function verification({ code, busy }: AccountDeletionState, address: string) {
   const partial = code !== '' && !isComplete(code)
-  const to = address && ` ${esc(address)} `
+  const to = address && ` ${esc(address)}`
   return `<section class="form-part"><h2 class="title-medium">${tx('验证当前邮箱', 'Verify your current email')}</h2>
     <p class="muted">${tx(
       `验证码已发送到当前已验证邮箱${to}，有效期约 10 分钟。`,
-      `A code was sent to the current verified email${to || ' '}and is valid for about 10 minutes.`,
+      `A code was sent to the current verified email${to} and is valid for about 10 minutes.`,
     )}</p>
     ${form(`${textField({
       id: 'deletion-code',
@@ -106,7 +107,10 @@ function refuse(state: AccountDeletionState, failure: unknown) {
   const { actualVersion, currentState } = failure.details
   if (state.challenge && Number.isInteger(actualVersion)) state.challenge.version = actualVersion!
   if (currentState === 'ACCOUNT_DELETION_CODE_INVALID') {
-    state.error.message = tx('验证码不正确，请重新输入。', 'Incorrect code. Please try again.')
+    Object.assign(state.error, {
+      message: tx('验证码不正确，请重新输入。', 'Incorrect code. Please try again.'),
+      action: '', // a new code isn't needed yet
+    })
   }
   if (currentState === REAUTH_REQUIRED) {
     state.error.message = tx('验证码已失效，请重新发送并验证。', 'Verification expired. Request a new code.')
@@ -157,7 +161,8 @@ export const accountDeletionActions: ActionTable = {
     }
     state.busy = false
     app.render()
-    if (state.challenge) focusFirstInvalidField(app._viewport, ['#deletion-code'])
+    if (state.error) revealError(app)
+    else focusFirstInvalidField(app._viewport, ['#deletion-code'])
   },
 
   'profile.accountDeletionFinalConfirm'(app) {
@@ -198,5 +203,6 @@ export const accountDeletionActions: ActionTable = {
     }
     state.busy = false
     app.render()
+    revealError(app)
   },
 }

@@ -6,7 +6,7 @@ import {
   toUserFacingError,
   verifyJoinEmail,
 } from '../api'
-import { tx } from '../i18n'
+import { t, tx } from '../i18n'
 import { firstWrongField, type IdentityField, localDay } from '../identity-rules'
 import { inviteExpiredMessage, inviteExpiryCopy } from '../invitations'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
@@ -23,7 +23,8 @@ import {
   joinConfirmState,
   joinLimitText,
 } from './join-state'
-import { CODE_MAX_LENGTH } from './one-time-code'
+import { CODE_MAX_LENGTH, isCode } from './one-time-code'
+import { revealError } from './pieces'
 import { backButton } from './plain-page'
 
 const back = (disabled: boolean) => backButton('joinConfirm.back', disabled)
@@ -154,6 +155,12 @@ export const joinConfirmActions: ActionTable = {
     const state = app.ui.joinConfirm
     const invitation = invitationOf(app)
     if (!state?.challengeId || !invitation || state.verifyingEmail || !app.isWriteAllowed()) return
+    if (!isCode(state.emailCode)) {
+      state.error = t('login_verification_code_invalid')
+      app.render()
+      focusFirstInvalidField(app._viewport, ['#join-emailCode'])
+      return
+    }
     Object.assign(state, { verifyingEmail: true, error: null })
     app.render()
     try {
@@ -242,7 +249,7 @@ export const joinConfirmActions: ActionTable = {
       const field = first && backendFields[first.field]
       if (field) return refuse(app, state, field, first.message)
       app.render()
-      app._viewport?.querySelector('.user-facing-error-panel')?.scrollIntoView({ block: 'center' })
+      revealError(app)
     }
   },
 }

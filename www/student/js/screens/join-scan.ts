@@ -3,6 +3,7 @@ import { tx } from '../i18n'
 import { icon } from '../icons'
 import { inviteCodeFromQr, inviteExpiredMessage, isInviteCode, lookupInvite } from '../invitations'
 import { DecoderMissing, showCamera, stopCamera } from '../qr-scanner'
+import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { form, inviteCodeAttributes, markField, textField, typedIn } from './fields'
@@ -69,33 +70,40 @@ const cameraPicture = ({ resolving }: ScanScreenState) =>
     ${resolving ? `<span class="scan-overlay">${spinner()}${tx('正在识别', 'Recognising')}</span>` : ''}
   </div>`
 
-const cameraCard = ({ unreadable }: ScanScreenState) =>
-  `<section class="scan-refused">${icon('camera-alt', 32)}
-    <h2 class="title-medium">${
-      unreadable
-        ? tx('扫码暂不可用', 'Scanning unavailable')
-        : tx('需要相机权限', 'Camera permission required')
-    }</h2>
-    <p class="muted">${
-      unreadable
-        ? tx(
-            '识别二维码的组件没有加载成功。可以重新尝试，或在下方手动输入邀请码。',
-            'The QR reader could not load. Try again, or enter an invitation code manually below.',
-          )
-        : tx(
-            '仅用于扫描课程二维码，你也可以在下方手动输入邀请码。',
-            'The camera is only used to scan course QR codes. You can also enter an invitation code manually.',
-          )
-    }</p>
-    <button type="button" class="primary-btn" data-action="scan.requestPermission">${
-      unreadable ? tx('重新尝试', 'Try again') : tx('允许使用相机', 'Allow camera access')
-    }</button>
-  </section>`
+const refused = () => ({
+  title: tx('需要相机权限', 'Camera permission required'),
+  text: tx(
+    '仅用于扫描课程二维码，你也可以在下方手动输入邀请码。',
+    'The camera is only used to scan course QR codes. You can also enter an invitation code manually.',
+  ),
+  button: tx('允许使用相机', 'Allow camera access'),
+  action: 'scan.requestPermission',
+})
 
-function hintLine({ message, resolving }: ScanScreenState) {
+/** A script that failed once is only asked for again by a new page. */
+const unreadable = () => ({
+  title: tx('扫码暂不可用', 'Scanning unavailable'),
+  text: tx(
+    '识别二维码的组件没有加载成功。你可以在下方手动输入邀请码，或重新加载页面后再扫码。',
+    'The QR reader could not load. Enter an invitation code manually below, or reload the page and scan again.',
+  ),
+  button: tx('重新加载页面', 'Reload page'),
+  action: 'scan.reloadPage',
+})
+
+function cameraCard(state: ScanScreenState) {
+  const { title, text, button, action } = state.unreadable ? unreadable() : refused()
+  return `<section class="scan-refused">${icon('camera-alt', 32)}
+    <h2 class="title-medium">${title}</h2><p class="muted">${text}</p>
+    <button type="button" class="primary-btn" ${data({ action })}>${button}</button>
+  </section>`
+}
+
+function hintLine({ message, resolving, permission }: ScanScreenState) {
   if (message && typeof message !== 'string') return userFacingErrorPanel(message, { compact: true })
   if (message)
     return `<p class="scan-hint error" role="status">${icon('error-outline', 18)}<span>${message}</span></p>`
+  if (permission === 'denied' && !resolving) return '<p class="scan-hint"></p>'
   return `<p class="scan-hint" role="status">${
     resolving
       ? tx('正在读取课程信息…', 'Reading course information…')
@@ -227,6 +235,7 @@ export const scanActions: ActionTable = {
     Object.assign(scanState(app), { permission: 'prompt', unreadable: false, message: null })
     app.render()
   },
+  'scan.reloadPage': () => location.reload(),
   'scan.manual'(app) {
     Object.assign(scanState(app), { showManualInput: true, manualAttempted: false })
     app.render()

@@ -3,6 +3,7 @@ import type { UserFacingError } from '../api'
 import { t } from '../i18n'
 import { icon } from '../icons'
 import { data } from '../shell/attributes'
+import type { App } from '../shell/contract'
 import { spinner, userFacingErrorPanel, validationPanel } from '../ui'
 
 /** The lanes that sweep through a coloured ground. */
@@ -50,3 +51,9 @@ export const submitButton = ({ label, action, busy, disabled, iconName }: PressO
 /** A sentence of our own, or a failure as it was mapped. */
 export const errorPanel = (error: string | UserFacingError | null) =>
   typeof error === 'string' ? validationPanel(error) : userFacingErrorPanel(error, { compact: true })
+
+/** A failure may be told below what the window shows. */
+export const revealError = ({ _viewport }: App) =>
+  [...(_viewport?.querySelectorAll('.user-facing-error-panel') ?? [])]
+    .at(-1)
+    ?.scrollIntoView({ block: 'nearest' })

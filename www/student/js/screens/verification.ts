@@ -12,7 +12,7 @@ import { isStudentSchoolEmail } from '../student-school-email'
 import { brandMark, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { codeAttributes, form, mailAttributes, readDigits, textField, typedIn } from './fields'
 import { CODE_MAX_LENGTH, isCode, startCooldown } from './one-time-code'
-import { infoLine, makerCredit, messagePanel, submitButton, topBar } from './pieces'
+import { infoLine, makerCredit, messagePanel, revealError, submitButton, topBar } from './pieces'
 
 declare module '../shell/contract' {
   interface ScreenStates {
@@ -98,7 +98,8 @@ export function renderVerificationLogin(app: App, _options: { method: 'email' })
       disabled: busy,
       attributes: `${codeAttributes} data-digits`,
       placeholder: t('login_verification_code_placeholder'),
-      end: `<button type="button" class="text-btn" ${sendAction}${sendDisabled ? ' disabled' : ''}>${
+      // Until a code was sent, Enter asks for one.
+      end: `<button type="${state.challengeId === null ? 'submit' : 'button'}" class="text-btn" ${sendAction}${sendDisabled ? ' disabled' : ''}>${
         state.sending ? spinner(20) : `<span data-cooldown>${sendLabel(state.cooldown)}</span>`
       }</button>`,
     })}
@@ -197,6 +198,7 @@ export const verificationActions: ActionTable = {
       state.error = toUserFacingError(error)
       app.render()
       focusFirstInvalidField(app._viewport, ['#vlogin-code'])
+      revealError(app)
     }
   },
 }

@@ -1,0 +1,108 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { type Client, type LocalBackend, startLocalBackend } from '../api/local-backend'
+import type { ActionElement, App } from '../shell/contract'
+
+let backend: LocalBackend
+let client: Client
+let app: App
+
+beforeAll(async () => {
+  backend = await startLocalBackend()
+  vi.stubGlobal('document', { documentElement: {}, getElementById: () => null })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+beforeEach(async () => {
+  client = await backend.reset()
+  app = (await import('../app')).app
+  const { bindingActions } = await import('./binding')
+  const { joinActions } = await import('./join')
+  const { profileActions } = await import('./profile')
+  const { verificationActions } = await import('./verification')
+  Object.assign(app.actions, bindingActions, joinActions, profileActions, verificationActions)
+  Object.assign(app.state, {
+    systemModeChecked: true,
+    isRestoringSession: false,
+    privacyConsentChecked: true,
+  })
+})
+afterAll(() => backend.close())
+
+const press = (action: string) => app.actions[action]!(app, {} as ActionElement, new Event('click'))
+const type = (action: string, value: string, field?: string) =>
+  app.actions[action]!(app, { value, dataset: { field } } as never, new Event('input'))
+
+async function signIn(name: string) {
+  await client.signIn(name)
+  await app.completeApiLogin()
+}
+
+describe('binding an address', () => {
+  beforeEach(async () => {
+    await signIn('chen.he')
+    const { renderContactBinding } = await import('./binding')
+    renderContactBinding(app, { mode: 'requiredActivation' })
+    type('binding.field', 'c260311080@stu.kolu.example', 'email')
+  })
+
+  test('a record that changed elsewhere is read again, then the code is sent', async () => {
+    app.state.workspace.student.userVersion = 7
+    await press('binding.sendCode')
+    expect(app.ui.binding).toMatchObject({ error: null, challengeId: expect.any(String) })
+  })
+
+  test('after a proven address only the reading is repeated', async () => {
+    await press('binding.sendCode')
+    type('binding.field', '123456', 'newEmailCode')
+    backend.fault('/me', { method: 'GET', status: 503 })
+    await press('binding.verifyCode')
+    expect(app.ui.binding).toMatchObject({ verified: true, verifying: false, error: expect.any(Object) })
+    expect(app.state.requiresContactBinding).toBe(true)
+
+    await press('binding.verifyCode')
+    expect(backend.calls.filter(({ route }) => route.endsWith('/verify'))).toHaveLength(2) // sign-in, address
+    expect(app.state.requiresContactBinding).toBe(false)
+    expect(app.ui.binding).toBeUndefined()
+  })
+})
+
+describe('joining', () => {
+  const course = { name: '健身气功', classSectionId: 'section-qigong', real: true } as never
+
+  test('an address that was changed needs a code of its own', async () => {
+    app.state.pendingInvite = { code: 'pe1040-02.open-invitation', course }
+    const { renderCourseJoinConfirm } = await import('./join')
+    renderCourseJoinConfirm(app, {})
+    type('joinConfirm.email', 'n261207733@stu.kolu.example')
+    await press('joinConfirm.sendEmail')
+    type('joinConfirm.code', '12 34x56')
+    expect(app.ui.joinConfirm).toMatchObject({ emailCode: '123456', challengeId: expect.any(String) })
+    type('joinConfirm.email', 'n261207734@stu.kolu.example')
+    expect(app.ui.joinConfirm).toMatchObject({ emailCode: '', challengeId: null })
+  })
+
+  test('a student who is known joins; when the reading then fails, the sign-in holds', async () => {
+    await signIn('h240118902')
+    app.openSub('joinConfirm', { inviteCode: 'pe1040-02.open-invitation', course })
+    const { renderCourseJoinConfirm } = await import('./join')
+    renderCourseJoinConfirm(app, app.state.subParams)
+    backend.fault('/me', { method: 'GET', status: 503 })
+    await press('joinConfirm.submit')
+    expect(app.state).toMatchObject({ authenticated: true, subScreen: null, isShowingCachedData: true })
+    await app.reloadApiWorkspace()
+    expect(app.hasActiveEnrollment()).toBe(true)
+  })
+})
+
+test('a record that changed while the form was open: everything typed stays, the next press saves it', async () => {
+  await signIn('x260305118')
+  const { renderRequiredProfile } = await import('./profile')
+  renderRequiredProfile(app)
+  type('profile.detailsField', 'HIS', 'majorName')
+  type('profile.detailsField', 'CN-33', 'regionCode')
+  app.ui.profileDetails!.expectedVersion = 9
+  await press('profile.saveDetails')
+  expect(app.ui.profileDetails).toMatchObject({ majorName: 'HIS', busy: false, error: expect.any(Object) })
+  await press('profile.saveDetails')
+  expect(app.ui.profileDetails).toBeUndefined()
+  expect(app.state.workspace.student).toMatchObject({ major: 'HIS', profileQualityStatus: 'COMPLETE' })
+})
