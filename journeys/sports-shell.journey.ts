@@ -66,17 +66,32 @@ journey('five tabs, the way back, and a second tab that signs out', { expected: 
 })
 
 journey(
-  'a maintenance comes and goes during a visit',
+  'a maintenance comes and goes, over a half-filled form and over the tabs',
   { expected: missing },
   async ({ page, origin, steer }) => {
-    await signedIn(page, origin, oneCourse)
-    await tab(page, '课程').click()
-    await steer('mode', { mode: 'MAINTENANCE', title: '今晚升级', message: '请稍后再来。' })
+    const maintenance = async (mode: 'NORMAL' | 'MAINTENANCE') => {
+      await steer('mode', { mode, title: mode === 'NORMAL' ? '' : '今晚升级', message: '请稍后再来。' })
+      await comeBack(page)
+    }
+    await page.goto(`${origin}/student/`)
+    await page.getByRole('button', { name: '同意并继续' }).click()
+    await page.getByRole('button', { name: '直接登录' }).click()
+    await page.getByRole('button', { name: /邮箱验证码登录/ }).click()
+    const address = page.getByLabel('学校邮箱')
+    await address.fill('l2601')
     await comeBack(page)
+    expect(await address.evaluate((field) => field === document.activeElement)).toBe(true)
+    await maintenance('MAINTENANCE')
     await page.getByRole('heading', { name: '今晚升级' }).waitFor()
     await page.keyboard.press('Escape')
-    await steer('mode', { mode: 'NORMAL' })
-    await comeBack(page)
+    await maintenance('NORMAL')
+    expect(await address.inputValue()).toBe('l2601')
+
+    await signedIn(page, origin, oneCourse)
+    await tab(page, '课程').click()
+    await maintenance('MAINTENANCE')
+    await page.getByRole('heading', { name: '今晚升级' }).waitFor()
+    await maintenance('NORMAL')
     await page.getByRole('heading', { name: '课程' }).waitFor()
   },
 )

@@ -194,10 +194,11 @@ export function attachScanCamera(app: App) {
       const state = scanState(app)
       state.permission = 'denied'
       state.unreadable = error instanceof DecoderMissing
+      // What a lookup said weighs more: the card in the camera's place already asks for the permission.
       say(
         app,
-        state.unreadable
-          ? null
+        state.unreadable || state.message
+          ? state.message
           : tx(
               '需要相机权限才能扫描二维码，也可以手动输入邀请码',
               'Camera permission is required to scan a QR code. You can also enter an invitation code manually.',
