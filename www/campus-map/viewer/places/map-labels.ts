@@ -6,9 +6,19 @@ import { byId, isChecked, makeElement, surface } from '../shared/page'
 import { buildingCategory } from './find'
 import { type Box, layoutLabels, type PlacedLabel, scaleBar } from './label-layout'
 import { labelIcon, labelRank } from './label-rank'
-import { type CampusBuilding, type CampusPlace, type Entry, isPlace, isUnnamed, nameOf } from './records'
+import {
+  type CampusBuilding,
+  type CampusPlace,
+  type Entry,
+  isPlace,
+  isUnnamed,
+  nameOf,
+  whereOf,
+} from './records'
 import type { SearchState } from './result-list'
 
+/** The app's explorer has panels of its own: fewer names, by zoom. */
+const EXPLORE_LIMITS = { small: [5, 8, 12, 16], large: [8, 12, 18, 24] }
 const OBSTACLES = 'header, footer, .explore, .detail, .map-tools, .view-dock, .render-studio, .qa, .map-hint'
 
 interface MapLabel {
@@ -19,10 +29,10 @@ interface MapLabel {
   anchor: Vector3
   textWidth(): number
   button?: HTMLButtonElement
+  /** How it was drawn last, and where. */
+  look?: string
+  spot?: string
 }
-
-export const whereOf = (entry: Entry) =>
-  isPlace(entry) && entry.nearby ? '周边' : entry.phase === '1' ? '一期' : '二期'
 
 const floorOf = (entry: Entry) => (isPlace(entry) && entry.floor ? ` · ${entry.floor}层` : '')
 
@@ -87,11 +97,20 @@ export function createMapLabels({
     .sort(byRank)
 
   const obstacles = [...document.querySelectorAll<HTMLElement>(OBSTACLES)]
-  let boxes: Box[] | undefined
+  let room: { width: number; height: number; boxes: Box[] } | undefined
   function remeasure() {
-    boxes = undefined
+    room = undefined
     invalidate()
   }
+  /** The only place that reads the page's layout; frames in between remember it. */
+  const measure = () => ({
+    width: stage.clientWidth,
+    height: stage.clientHeight,
+    boxes: obstacles
+      .filter(({ hidden }) => !hidden)
+      .map((obstacle) => obstacle.getBoundingClientRect())
+      .filter(({ width }) => width > 0),
+  })
   const sizes = new ResizeObserver(remeasure)
   const looks = new MutationObserver(remeasure)
   sizes.observe(stage)
@@ -119,32 +138,35 @@ export function createMapLabels({
     return button
   }
 
-  function place({ label, mode, left, top, width, height }: PlacedLabel<MapLabel>, isOpen: boolean) {
+  /** Writes only what has changed: most labels just move with the map. */
+  function place({ label, mode, left, top, width, height }: PlacedLabel<MapLabel>) {
     label.button ??= createLabelButton(label)
     const { button } = label
     if (button.hidden) button.hidden = false
-    button.classList.toggle('selected', isOpen)
-    button.setAttribute('aria-pressed', String(isOpen))
-    if (button.dataset.labelMode !== mode) button.dataset.labelMode = mode
-    const transform = `translate3d(${left.toFixed(2)}px, ${top.toFixed(2)}px, 0px)`
-    const { style } = button
-    style.width = `${width}px`
-    style.height = `${height}px`
-    if (button.dataset.at === transform) return
-    button.dataset.at = transform
-    style.transform = transform
+    const look = `${mode} ${width} ${height}`
+    if (label.look !== look) {
+      label.look = look
+      const isOpen = mode === 'selected'
+      button.classList.toggle('selected', isOpen)
+      button.setAttribute('aria-pressed', String(isOpen))
+      button.dataset.labelMode = mode
+      Object.assign(button.style, { width: `${width}px`, height: `${height}px` })
+    }
+    const spot = `translate3d(${left.toFixed(2)}px, ${top.toFixed(2)}px, 0px)`
+    if (label.spot === spot) return
+    label.spot = spot
+    button.style.transform = spot
   }
 
   const towards = new Vector3()
   const relative = new Vector3()
   const projected = new Vector3()
-  const limits = () => (stage.clientWidth < 760 ? [5, 8, 12, 16] : [8, 12, 18, 24])
   let band: number | undefined
   let shown: MapLabel[] = []
 
   function layout(search: LabelSearch, state: SearchState) {
-    const { clientWidth: width, clientHeight: height } = stage
-    boxes ??= obstacles.filter(({ hidden }) => !hidden).map((obstacle) => obstacle.getBoundingClientRect())
+    room ??= measure()
+    const { width, height, boxes } = room
     camera.getWorldDirection(towards)
     const result = layoutLabels<MapLabel>({
       labels,
@@ -158,7 +180,7 @@ export function createMapLabels({
       surroundings: state.surroundingsEnabled,
       shown: isChecked('show-labels') && state.labels !== false,
       ...search,
-      limits: surface === 'explore' ? limits() : undefined,
+      limits: surface === 'explore' ? EXPLORE_LIMITS[width < 760 ? 'small' : 'large'] : undefined,
       obstacles: boxes,
       depthOf: (anchor) => relative.copy(anchor).sub(camera.position).dot(towards),
       project: (anchor) => projected.copy(anchor).project(camera),
@@ -167,7 +189,7 @@ export function createMapLabels({
     container.dataset.zoomLevel = ZOOM_BANDS[band]
     const placed = new Set(result.placed.map(({ label }) => label))
     for (const { button } of shown.filter((label) => !placed.has(label))) button!.hidden = true
-    for (const one of result.placed) place(one, one.label.id === state.selected)
+    for (const one of result.placed) place(one)
     shown = [...placed]
   }
 
@@ -186,7 +208,7 @@ export function createMapLabels({
     const isShown = left !== null && right !== null
     if (scale.hidden === isShown) scale.hidden = !isShown
     if (!isShown) return
-    const next = scaleBar(left.distanceTo(right) / (0.1 * stage.clientWidth))
+    const next = scaleBar(left.distanceTo(right) / (0.1 * room!.width))
     const width = `${next.width.toFixed(1)}px`
     if (bar.style.width !== width) bar.style.width = width
     if (text.textContent !== next.text) text.textContent = next.text

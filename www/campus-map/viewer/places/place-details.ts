@@ -31,10 +31,10 @@ export function detailRows(place: CampusPlace): Row[] {
     ['无障碍', tags.wheelchair],
     ['备注', tags.note],
     ['描述', tags.description],
-    ['地图坐标', hasPosition && `${lon!.toFixed(6)}, ${lat!.toFixed(6)}`],
+    ['地图坐标', hasPosition ? `${lon!.toFixed(6)}, ${lat!.toFixed(6)}` : ''],
   ]
   return rows
-    .map(([label, value]): Row => [label, value ? String(value) : ''])
+    .map(([label, value]): Row => [label, String(value ?? '')])
     .filter(([, value]) => value.trim() !== '')
 }
 

@@ -75,6 +75,9 @@ export const nameOf = (entry: Pick<Entry, 'display_name' | 'name'>) => entry.dis
 /** Things that the map shows without a name; they get no label. */
 export const isUnnamed = (name: string) => name.startsWith('未命名')
 
+export const whereOf = (entry: Entry) =>
+  isPlace(entry) && entry.nearby ? '周边' : entry.phase === '1' ? '一期' : '二期'
+
 export const distanceTo =
   ([x, y]: Point) =>
   ({ centroid }: { centroid: Point }) =>

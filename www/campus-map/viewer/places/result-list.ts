@@ -60,7 +60,10 @@ export function findResults(
   )
 
   const types = new Map<string, number>()
-  for (const { tags } of found) types.set(placeType(tags), (types.get(placeType(tags)) ?? 0) + 1)
+  for (const { tags } of inBuildings ? [] : found) {
+    const one = placeType(tags)
+    types.set(one, (types.get(one) ?? 0) + 1)
+  }
   const chosenType = types.has(type) ? type : ''
   const places = chosenType ? found.filter(({ tags }) => placeType(tags) === chosenType) : found
 

@@ -1,22 +1,14 @@
 import type { PerspectiveCamera } from 'three'
 import type { CampusOrbitControls } from '../scene/orbit-controls'
-import { makeIcon } from '../shared/icons'
 import { byId, makeElement, queryElement, surface } from '../shared/page'
 import { PLACE_CATEGORIES, PLACE_TYPE_NAMES } from './classify'
-import { BUILDING_CATEGORIES, buildingCategory } from './find'
-import { createMapLabels, type LabelSearch, whereOf } from './map-labels'
-import {
-  type CampusBuilding,
-  type CampusPlace,
-  distanceTo,
-  type Entry,
-  isPlace,
-  isUnnamed,
-  nameOf,
-  type Point,
-} from './records'
+import { BUILDING_CATEGORIES } from './find'
+import { createMapLabels, type LabelSearch } from './map-labels'
+import type { CampusBuilding, CampusPlace, Entry } from './records'
 import { defaultLabels, type Filters, findResults, type SearchState } from './result-list'
+import { createResultRows } from './result-rows'
 import type { SearchAndLabels, SearchScope } from './services'
+import { placeSearchKey } from './spelling'
 
 const PAGE = 30
 const isExplore = surface === 'explore'
@@ -31,35 +23,6 @@ interface Options {
   invalidate(): void
   getState(): SearchState
   onScopeChange?(scope: SearchScope): void
-}
-
-function metaLine(entry: Entry, location: Point | null | undefined) {
-  const category = isPlace(entry)
-    ? (PLACE_CATEGORIES[entry.category] ?? '地点')
-    : BUILDING_CATEGORIES[buildingCategory(entry)]
-  const inside =
-    isPlace(entry) && entry.building_name && !isUnnamed(entry.building_name) && entry.building_name
-  return [
-    location && `${Math.round(distanceTo(location)(entry))}m`,
-    whereOf(entry),
-    category,
-    inside,
-    isPlace(entry) && entry.floor && `${entry.floor}层`,
-  ]
-    .filter(Boolean)
-    .join(' · ')
-}
-
-function resultButton(entry: Entry, location: Point | null | undefined, choose: (entry: Entry) => void) {
-  const button = makeElement('button', 'search-result')
-  button.type = 'button'
-  const symbol = makeElement('span', 'result-symbol')
-  symbol.append(makeIcon(isPlace(entry) ? 'pin' : 'building'))
-  const copy = makeElement('span', 'result-copy', nameOf(entry))
-  copy.append(makeElement('small', '', metaLine(entry, location)))
-  button.append(symbol, copy, makeIcon('arrow'))
-  button.addEventListener('click', () => choose(entry))
-  return button
 }
 
 /** One box that finds everything, the list under it, and the names on the map. */
@@ -81,6 +44,9 @@ export function createSearchAndLabels({
   const floorSelect = byId<HTMLSelectElement>('place-floor')
   const data = { buildings, places }
   const labels = createMapLabels({ ...data, ...view, choose, invalidate })
+  const rows = createResultRows(list, choose)
+  const noMatch = makeElement('p', '', '没有匹配的地点，可尝试楼号、中文、英文或拼音，也可调整类别与楼层。')
+  const more = Object.assign(makeElement('button', 'wide-action'), { type: 'button' })
 
   let scope: SearchScope = 'buildings'
   let category = 'all'
@@ -88,6 +54,9 @@ export function createSearchAndLabels({
   let within: string | null = null
   let pageSize = PAGE
   let highlight = -1
+  let summary = ''
+  /** Asking the list itself would lay out the page at each key press. */
+  let isScrolled = false
   let search: LabelSearch = { results: new Set(), defaults: new Set(), searching: false }
 
   const showsBuildings = () => document.documentElement.dataset.mapBuildingsEnabled !== 'false'
@@ -116,21 +85,29 @@ export function createSearchAndLabels({
       searching: hasQuery || category !== 'all' || !!placeType || !!filters.floor || !!within,
     }
 
-    showTypes(found.types)
+    if (scope !== 'buildings') showTypes(found.types)
     clear.hidden = box.value === ''
     for (const chip of chips.querySelectorAll<HTMLElement>('button')) {
       chip.setAttribute('aria-pressed', String(chip.dataset.category === category))
     }
-    byId('search-summary').textContent = isActive
-      ? `${results.length} 处结果 · ${state.location ? '按直线距离排序' : '点击定位'}`
-      : `${results.length} 栋建筑 · ${countPlaces(state.view)} 处校园地点`
+    // The numbers stand apart, so that the words between them can be read in another language.
+    const count = String(results.length)
+    summarise(
+      isActive
+        ? [count, ' 处结果 · ', state.location ? '按直线距离排序' : '点击定位']
+        : [count, ' 栋建筑 · ', String(countPlaces(state.view)), ' 处校园地点'],
+    )
     byId('place-filters').hidden = scope === 'buildings'
     byId('place-type-field').hidden = scope === 'buildings'
     byId('place-floor-field').hidden = scope !== 'places'
     byId('clear-within').hidden = !within
     list.hidden = !isActive
     highlight = -1
-    showResults(isActive ? results : [], isActive, state.location)
+    const page = isActive ? results.slice(0, pageSize) : []
+    const rest = isActive ? results.length - page.length : 0
+    more.textContent = `再显示 ${Math.min(PAGE, rest)} 处 · 余 ${rest} 处`
+    const end = isActive && results.length === 0 ? [noMatch] : rest > 0 ? [more] : []
+    rows.show(page, state.location, state.selected, end)
     labels.remeasure()
   }
 
@@ -140,31 +117,30 @@ export function createSearchAndLabels({
       (place) => !place.nearby && !buildingIds.has(place.id) && (phase === 'all' || place.phase === phase),
     ).length
 
+  function summarise(parts: string[]) {
+    if (summary === parts.join('')) return
+    summary = parts.join('')
+    byId('search-summary').replaceChildren(...parts)
+  }
+
   function showTypes(types: Map<string, number>) {
-    const options = [...types].map(
-      ([type, count]) => new Option(`${PLACE_TYPE_NAMES[type]} · ${count}`, type),
-    )
+    const options = [...types].map(([type, count]) => {
+      const option = new Option('', type)
+      option.append(PLACE_TYPE_NAMES[type]!, ` · ${count}`)
+      return option
+    })
     typeSelect.replaceChildren(new Option('全部类型', ''), ...options)
     typeSelect.value = placeType
   }
 
-  function showResults(results: Entry[], isActive: boolean, location: Point | null | undefined) {
-    list.replaceChildren(...results.slice(0, pageSize).map((entry) => resultButton(entry, location, choose)))
-    if (isActive && results.length === 0) {
-      const hint = '没有匹配的地点，可尝试楼号、中文、英文或拼音，也可调整类别与楼层。'
-      list.append(makeElement('p', '', hint))
-    }
-    const rest = results.length - pageSize
-    if (rest <= 0) return
-    const more = makeElement('button', 'wide-action', `再显示 ${Math.min(PAGE, rest)} 处 · 余 ${rest} 处`)
-    more.type = 'button'
-    more.addEventListener('click', () => {
-      const { scrollTop } = list
-      pageSize += PAGE
-      refresh()
-      list.scrollTop = scrollTop
-    })
-    list.append(more)
+  function showMore() {
+    const { scrollTop } = list
+    const shown = pageSize
+    pageSize += PAGE
+    const hadFocus = document.activeElement === more
+    refresh()
+    list.scrollTop = scrollTop
+    if (hadFocus) (list.children[shown] as HTMLElement).focus({ preventScroll: true })
   }
 
   function renderCategoryChips() {
@@ -205,7 +181,8 @@ export function createSearchAndLabels({
   }
 
   function handleSearchKey(event: KeyboardEvent) {
-    if (event.isComposing) return // the keys belong to the input method
+    // The keys belong to the input method; some end their text with a key that only has this number.
+    if (event.isComposing || event.keyCode === 229) return
     if (event.key === 'Escape') {
       box.value = ''
       category = 'all'
@@ -231,8 +208,14 @@ export function createSearchAndLabels({
   box.addEventListener('input', () => {
     pageSize = PAGE
     panel.classList.remove('has-selection')
+    if (isScrolled) list.scrollTop = 0
     refresh()
   })
+  list.addEventListener('scroll', () => {
+    isScrolled = list.scrollTop > 0
+  })
+  more.addEventListener('click', showMore)
+  box.addEventListener('focus', refresh)
   box.addEventListener('keydown', handleSearchKey)
   clear.addEventListener('click', () => {
     panel.classList.remove('has-selection')
@@ -260,9 +243,15 @@ export function createSearchAndLabels({
   })
   renderCategoryChips()
   refresh()
+  whenIdle([...buildings, ...places], placeSearchKey)
 
   return {
-    refresh,
+    /** Something else changed on the map: a list that was put away stays away. */
+    refresh() {
+      const isAway = list.hidden
+      refresh()
+      if (isAway) list.hidden = true
+    },
     update: () => labels.update(search, getState()),
     setScope: (next) => setScope(next),
     showInside(buildingId) {
@@ -273,4 +262,15 @@ export function createSearchAndLabels({
       return scope
     },
   }
+}
+
+/** Does for each what the first search would have to do for all, a little at a time. */
+function whenIdle<Item>(items: Item[], work: (item: Item) => void) {
+  const later = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 50))
+  const next = (from: number) =>
+    later(() => {
+      for (const item of items.slice(from, from + 40)) work(item)
+      if (from + 40 < items.length) next(from + 40)
+    })
+  next(0)
 }

@@ -1,0 +1,70 @@
+import { makeIcon } from '../shared/icons'
+import { makeElement } from '../shared/page'
+import { PLACE_CATEGORIES } from './classify'
+import { BUILDING_CATEGORIES, buildingCategory } from './find'
+import { distanceTo, type Entry, isPlace, isUnnamed, nameOf, type Point, whereOf } from './records'
+
+/** What stands under the name, from the nearest to the most particular. */
+export function metaLine(entry: Entry, location: Point | null | undefined) {
+  const parts = isPlace(entry)
+    ? [
+        PLACE_CATEGORIES[entry.category] ?? '地点',
+        !isUnnamed(entry.building_name ?? '') && entry.building_name,
+        entry.floor && `${entry.floor}层`,
+      ]
+    : [BUILDING_CATEGORIES[buildingCategory(entry)]]
+  const distance = location && `${Math.round(distanceTo(location)(entry))}m`
+  return [distance, whereOf(entry), ...parts].filter(Boolean).join(' · ')
+}
+
+interface Row {
+  button: HTMLButtonElement
+  meta: HTMLElement
+}
+
+/** The rows of the list. Each is made once: while somebody types, most of them come back. */
+export function createResultRows(list: HTMLElement, choose: (entry: Entry) => void) {
+  const rows = new WeakMap<Entry, Row>()
+  const drafts = { place: draft('pin'), building: draft('building') }
+
+  function draft(icon: 'pin' | 'building') {
+    const button = Object.assign(makeElement('button', 'search-result'), { type: 'button' })
+    const symbol = makeElement('span', 'result-symbol')
+    symbol.append(makeIcon(icon))
+    const copy = makeElement('span', 'result-copy')
+    copy.append('', makeElement('small'))
+    button.append(symbol, copy, makeIcon('arrow'))
+    return button
+  }
+
+  function makeRow(entry: Entry): Row {
+    const button = drafts[isPlace(entry) ? 'place' : 'building'].cloneNode(true) as HTMLButtonElement
+    const copy = button.children[1]!
+    copy.prepend(nameOf(entry))
+    button.dataset.category = isPlace(entry) ? entry.category : 'buildings'
+    button.addEventListener('click', () => choose(entry))
+    return { button, meta: copy.lastElementChild as HTMLElement }
+  }
+
+  function rowOf(entry: Entry, location: Point | null | undefined, selected: string | null) {
+    const row = rows.get(entry) ?? makeRow(entry)
+    rows.set(entry, row)
+    const text = metaLine(entry, location)
+    if (row.meta.textContent !== text) row.meta.textContent = text
+    row.button.classList.remove('keyboard-active')
+    if (entry.id === selected) row.button.setAttribute('aria-current', 'true')
+    else row.button.removeAttribute('aria-current')
+    return row.button
+  }
+
+  return {
+    /** Rows that stay keep their place under the finger, and the focus. */
+    show(entries: Entry[], location: Point | null | undefined, selected: string | null, end: Element[]) {
+      const next = [...entries.map((entry) => rowOf(entry, location, selected)), ...end]
+      next.forEach((element, index) => {
+        if (list.children[index] !== element) list.insertBefore(element, list.children[index] ?? null)
+      })
+      while (list.children.length > next.length) list.lastElementChild!.remove()
+    },
+  }
+}
