@@ -106,6 +106,10 @@ journey('an invitation in the address, without a camera', { expected: /410/ }, a
   expect(new URL(page.url()).search).toBe('')
   await button(page, '返回').click()
   await button(page, '允许使用相机').waitFor()
+
+  // A student who has been here before gets there at once.
+  await page.goto(`${origin}/student/?invite=${invitation}`)
+  await page.getByText('健身气功').waitFor()
 })
 
 journey(

@@ -53,15 +53,15 @@ export const fetchJoining = () => void loadJoining().catch(() => {})
 
 /** An invitation in the page's address opens like one that was scanned. */
 export async function openInviteLink(app: App, code: string) {
-  if (app.state.authenticated) app.openSub('scan')
+  const { state } = app
+  if (state.authenticated) app.openSub('scan')
   else {
-    app.state.showScanJoin = true
+    state.showScanJoin = true
     app.navDirection = 'forward'
     app.render()
   }
-  const key = app.screenKey()
   const module = await joining.ready(app).catch(() => null) // the screen's place says so
-  if (app.screenKey() === key) await module?.resolveCode(app, code)
+  if (state.showScanJoin || state.subScreen === 'scan') await module?.resolveCode(app, code)
 }
 
 export const joinActions: ActionTable = {
