@@ -36,16 +36,16 @@ export function studentStatusLabel({ student, courses }: Pick<SportsWorkspace, '
     : tx('未进班', 'Not enrolled')
 }
 
+const dayFormats: Record<string, Intl.DateTimeFormat> = {} // each takes longer to make than a page to draw
+
 /** A calendar day stays the same day, wherever the device is. */
 export function displayDate(value: string) {
   const text = value.slice(0, 10)
   const [year, month, day] = text.split('-').map(Number)
   if (!year || !month || !day) return text
-  return new Date(year, month - 1, day).toLocaleDateString(currentLocale(), {
-    year: 'numeric',
-    month: 'short',
-    day: 'numeric',
-  })
+  const locale = currentLocale()
+  dayFormats[locale] ??= new Intl.DateTimeFormat(locale, { year: 'numeric', month: 'short', day: 'numeric' })
+  return dayFormats[locale].format(new Date(year, month - 1, day))
 }
 
 /** The fields of the profile form, where the student's record keeps them, and their names. */

@@ -71,7 +71,7 @@ const sendLabel = (cooldown: number) =>
 
 const sendAction = data({ action: 'verification.sendCode' })
 
-export function renderVerificationLogin(app: App, _options: { method: 'email' }) {
+export function renderVerificationLogin(app: App) {
   const state = verificationState(app)
   const { busy, showContactError, showCodeError, sendDisabled, submitDisabled } = derived(state)
   return `<div class="screen sign-in form-page" data-scroll-key="vlogin-email">

@@ -65,6 +65,25 @@ describe('binding an address', () => {
   })
 })
 
+test('an address in use is changed with a code from each side', async () => {
+  await signIn('l260104201')
+  const { renderContactBinding } = await import('./binding')
+  renderContactBinding(app, { mode: 'manageContacts' })
+  type('binding.field', 'l260104209@stu.kolu.example', 'email')
+  await press('binding.sendCode')
+  type('binding.field', '123456', 'newEmailCode')
+  await press('binding.verifyCode')
+  expect(backend.calls.filter(({ route }) => route.endsWith('/verify'))).toHaveLength(1) // the sign-in
+
+  type('binding.field', '654321', 'currentEmailCode')
+  await press('binding.verifyCode')
+  expect(app.ui.binding).toMatchObject({
+    currentEmail: 'l****9@stu.kolu.example',
+    email: '',
+    message: '邮箱验证成功。',
+  })
+})
+
 describe('joining', () => {
   const course = { name: '健身气功', classSectionId: 'section-qigong', real: true } as never
 

@@ -93,7 +93,7 @@ const screens: Screen[] = [
   {
     shown: ({ state }) => state.showEmailLogin,
     key: () => 'email-login',
-    render: (app) => renderVerificationLogin(app, { method: 'email' }),
+    render: renderVerificationLogin,
   },
   {
     shown: ({ state }) => !state.preLoginGuideCompleted,
