@@ -4,10 +4,9 @@ import type { ActionElement } from '../shell/contract'
 import { esc, fieldControlAttrs, fieldLabel, fieldSupport } from '../ui'
 
 /** The browser's own submission and checks stay out; Enter presses the form's submit button. */
-export const form = (content: string, cls = '') =>
-  `<form class="form${cls && ` ${cls}`}" novalidate data-submit="">${content}</form>`
+export const form = (content: string) => `<form class="form" novalidate data-submit="">${content}</form>`
 
-export interface TextField {
+interface TextField {
   id: string
   label: string
   value: string
@@ -18,7 +17,6 @@ export interface TextField {
   error?: string | null
   helper?: string | null
   disabled?: boolean
-  required?: boolean
   type?: string
   /** Keyboard, autofill, length and the like. */
   attributes?: string
@@ -31,9 +29,9 @@ export interface TextField {
 
 export function textField(options: TextField) {
   const { id, label, value, input, field, error, helper, disabled, type = 'text', end = '' } = options
-  const { required = true, attributes = '', placeholder, counter } = options
-  const control = `<input class="ui-input" type="${type}" name="${esc(field ?? id)}" value="${esc(value)}" ${fieldControlAttrs({ id, error, helper, required })} ${data({ input, field })} ${attributes}${placeholder ? ` placeholder="${esc(placeholder)}"` : ''}${disabled ? ' disabled' : ''}>`
-  return `<div class="field">${fieldLabel({ id, label, required })}${
+  const { attributes = '', placeholder, counter } = options
+  const control = `<input class="ui-input" type="${type}" name="${esc(field ?? id)}" value="${esc(value)}" ${fieldControlAttrs({ id, error, helper, required: true })} ${data({ input, field })} ${attributes}${placeholder ? ` placeholder="${esc(placeholder)}"` : ''}${disabled ? ' disabled' : ''}>`
+  return `<div class="field">${fieldLabel({ id, label, required: true })}${
     end ? `<div class="field-with-end">${control}${end}</div>` : control
   }${fieldSupport({ id, error, helper, counter })}</div>`
 }

@@ -87,8 +87,12 @@ const backendFields: Record<string, IdentityField> = {
 }
 
 const endedCodes = ['COURSE_INVITE_EXPIRED', 'COURSE_INVITE_REVOKED', 'COURSE_INVITE_INVALID']
+
+/** A credential that ran out is replaced at the next try; an invitation that ended is not. */
 const isInvitationOver = (error: unknown) =>
-  error instanceof ApiError && (error.status === 410 || endedCodes.includes(error.code))
+  error instanceof ApiError &&
+  (endedCodes.includes(error.code) ||
+    (error.status === 410 && !error.code.startsWith('AUTH_JOIN_CAPABILITY_')))
 
 const profileOf = (state: JoinConfirmState) => ({
   ...(state.joinEmailProof && { joinEmailProof: state.joinEmailProof }),

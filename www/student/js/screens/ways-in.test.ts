@@ -104,6 +104,11 @@ describe('joining', () => {
     app.openSub('joinConfirm', { inviteCode: 'pe1040-02.open-invitation', course })
     const { renderCourseJoinConfirm } = await import('./join')
     renderCourseJoinConfirm(app, app.state.subParams)
+    const credential = { status: 410, code: 'AUTH_JOIN_CAPABILITY_EXPIRED' }
+    backend.fault('/course-invites', { method: 'POST', ...credential })
+    await press('joinConfirm.submit')
+    expect(app.ui.joinConfirm).toMatchObject({ error: { code: credential.code }, inviteUnavailable: false })
+
     backend.fault('/me', { method: 'GET', status: 503 })
     await press('joinConfirm.submit')
     expect(app.state).toMatchObject({ authenticated: true, subScreen: null, isShowingCachedData: true })
