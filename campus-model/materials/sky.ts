@@ -15,12 +15,12 @@ const degrees = Math.PI / 180
 /** The map turns the sky until this place stands where its sun is. */
 const sunHeight = 40 * degrees
 
-const blue: Colour = [0.25, 0.45, 0.74]
-const haze: Colour = [0.87, 0.92, 0.96]
-const cloudShade: Colour = [0.74, 0.78, 0.84]
-const cloudLight: Colour = [1.32, 1.3, 1.25]
+const blue: Colour = [0.2, 0.46, 0.78]
+const haze: Colour = [1.3, 1.42, 1.42]
+const cloudShade: Colour = [0.95, 1.0, 1.06]
+const cloudLight: Colour = [1.75, 1.73, 1.68]
 const sunlight: Colour = [1, 0.9, 0.74]
-const farHills: Colour = [0.36, 0.53, 0.66]
+const farHills: Colour = [0.56, 0.78, 0.88]
 const nearHills: Colour = [0.27, 0.4, 0.37]
 const meadow: Colour = [0.2, 0.25, 0.17]
 
@@ -40,9 +40,9 @@ export function sky(width: number) {
     const bend = drift(u, v) * 0.05
     const density = clouds(u + bend, v - bend)
     const towardSun = clouds(u + bend, v - bend + 0.012)
-    const cover = between(-0.22, 0.2, density + veil(u, v) * 0.12) * between(0, 0.16, y + 0.03)
+    const cover = between(0.02, 0.32, density + veil(u, v) * 0.16) * between(0, 0.16, y + 0.03)
     const lit = between(-0.14, 0.2, density - towardSun + 0.05)
-    const clear = blend(haze, blue, between(0, 0.75, y) ** 0.75)
+    const clear = blend(haze, blue, between(-0.06, 0.2, y))
     const cloud = blend(cloudShade, cloudLight, 0.25 + 0.75 * lit * (1 - 0.35 * between(0.1, 0.5, density)))
     const covered = blend(clear, cloud, cover * 0.9)
 
@@ -67,8 +67,8 @@ export function sky(width: number) {
         Math.sin(angle) * Math.cos(up),
       )
       const pixel = 180 / height
-      const far = 3.6 + farRidge(around, 0.31) * 5
-      const near = 1.5 + nearRidge(around, 0.67) * 3
+      const far = 1.1 + farRidge(around, 0.31) * 2
+      const near = 0.3 + nearRidge(around, 0.67) * 1.2
       const elevation = up / degrees
       let seen = blend(light, farHills, between(-pixel, pixel, far - elevation) * 0.8)
       seen = blend(seen, nearHills, between(-pixel, pixel, near - elevation) * 0.75)

@@ -34,7 +34,7 @@ import { waitForQuiet } from './scene/quiet'
 import { applyVisibility } from './scene/visibility'
 import { createWeather } from './scene/weather'
 import { byId, isChecked, queryElement } from './shared/page'
-import { mark, nextPaint, reframe } from './start'
+import { isLost, mark, nextPaint, reframe, refuseWhenLost } from './start'
 import { type CampusView, invalidate, viewer } from './state'
 
 type Select = HTMLSelectElement
@@ -222,6 +222,7 @@ async function addDetails() {
   })
   const data = await files
   await waitForQuiet()
+  refuseWhenLost()
   mergePlaces(...data)
   const { campusData, placeData, surroundingsData, scene, camera, controls, visuals } = viewer
   await prepareSearchSpelling([...campusData.buildings, ...placeData!.places].map(nameOf))
@@ -236,10 +237,13 @@ async function addDetails() {
   viewer.weatherControl = createWeather(scene, camera, controls, visuals, invalidate)
   listBuildings()
   createPlaceLayer()
+  // In moving rain the picture never rests, and so never saves the view.
+  document.addEventListener('visibilitychange', () => document.hidden && viewer.tools?.saveView())
   wireButtons()
   applyNavigationRegion()
   applyVisibility()
   await viewer.tools!.restore({ preserveCamera: viewer.viewRestored || viewer.userMoved })
+  refuseWhenLost()
   invalidate()
   mark('detailsReadyMs')
   postReady()
@@ -252,6 +256,7 @@ export async function completeMap() {
   try {
     await addDetails()
   } catch (failure) {
+    if (isLost()) return
     postToHost({ type: 'quelmaris-map-error' })
     console.warn('地图已可用，地点资料暂未补齐：', failure)
     viewer.statusLine.textContent = '地图已打开，地点资料加载失败，可刷新重试'

@@ -38,6 +38,8 @@ import { packAddresses } from './textures/packs'
 import { createTexturePipeline } from './textures/pipeline'
 import { SCAN_DEFINITIONS } from './textures/scan-materials'
 
+const LOST = 'WebGL context lost; reload to recover'
+
 /** Writes down how far the page has come, for whoever measures it. */
 export const mark = (name: string) => {
   viewer.stage.dataset[name] = String(Math.round(performance.now()))
@@ -87,17 +89,20 @@ function createRenderer() {
     event.preventDefault()
     viewer.scheduler?.dispose()
     lost = true
-    showLoadError(new Error('WebGL context lost; reload to recover'))
+    showLoadError(new Error(LOST))
   })
   viewer.stage.append(canvas)
   return renderer
 }
 
-/** A lost picture ends start-up too: nothing may hide its message. */
+/** A lost picture ends start-up too: nothing may hide its message or call the map ready. */
 let lost = false
 export function refuseWhenLost() {
-  if (lost) throw new Error('WebGL context lost; reload to recover')
+  if (lost) throw new Error(LOST)
 }
+
+/** Whoever hears of a failure after the loss has nothing to add. */
+export const isLost = () => lost
 
 function createControls(canvas: HTMLCanvasElement) {
   const controls = new CampusOrbitControls(viewer.camera, canvas, { reducedMotion: prefersReducedMotion })

@@ -3,7 +3,7 @@ import { handleHostCommand } from './host/commands'
 import { showLoadError } from './load-error'
 import { VIEWER_VERSION } from './shared/features'
 import { byId } from './shared/page'
-import { mark, showFirstFrame } from './start'
+import { isLost, mark, showFirstFrame } from './start'
 import { viewer } from './state'
 
 byId('runtime-version').textContent = VIEWER_VERSION
@@ -16,4 +16,6 @@ addEventListener('pagehide', ({ persisted }) => {
 })
 
 // No await out here: with one, the build no longer joins small files, of the other programs neither.
-showFirstFrame().then(completeMap).catch(showLoadError)
+showFirstFrame()
+  .then(completeMap)
+  .catch((failure) => isLost() || showLoadError(failure))

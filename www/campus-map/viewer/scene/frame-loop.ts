@@ -28,6 +28,7 @@ export function renderFrame() {
     camera.near = near
     camera.updateProjectionMatrix()
   }
+  camera.updateMatrixWorld() // mirrors are captured before the scene is drawn
   if (renderer.shadowMap.needsUpdate) viewer.shadowUpdates += 1
   renderer.info.reset()
   const moves = viewer.controlsMoving || tween.active || viewer.dragging

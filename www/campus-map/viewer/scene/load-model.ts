@@ -1,4 +1,4 @@
-import { type Group, type Material, Mesh } from 'three'
+import { type Group, InstancedMesh, type Material, Mesh } from 'three'
 import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
 import { assetUrl } from '../data/asset-url'
 import { featureOf } from '../shared/features'
@@ -32,7 +32,9 @@ async function prepare(level: number) {
 function dress(mesh: Mesh) {
   const source = mesh.material as Material
   const finish = viewer.finishFactory.material(source)
-  mesh.castShadow = CASTS_SHADOW.includes(featureOf(mesh).kind ?? '')
+  const { kind = '', lod } = featureOf(mesh)
+  // Trees and street furniture stand about in copies; from far away their shadows are not worth the time.
+  mesh.castShadow = CASTS_SHADOW.includes(kind) || (mesh instanceof InstancedMesh && lod !== 2)
   mesh.receiveShadow = true
   viewer.loadedMaterials.set(mesh, source)
   viewer.finishMaterials.set(mesh, finish)

@@ -15,6 +15,9 @@ float cloudValue(vec2 p) {
 `
 
 const clouds = /* glsl */ `
+// As bright as a picture can show, not as the sky is; and warm along the horizon while the sun is low.
+float evening = (1.0 - smoothstep(0.38, 0.6, vSunDirection.y)) * (1.0 - smoothstep(0.0, 0.4, direction.y));
+texColor = 0.55 * pow(texColor, vec3(1.0 / 2.4)) * mix(vec3(1.0), vec3(1.45, 1.02, 0.68), evening);
 vec2 cloudAt = direction.xz / max(direction.y + 0.18, 0.08) * 2.4;
 float cloudy = 0.57 * cloudValue(cloudAt) + 0.28 * cloudValue(2.1 * cloudAt) + 0.15 * cloudValue(4.3 * cloudAt);
 float cloudShare = smoothstep(0.49, 0.73, cloudy) * smoothstep(0.015, 0.2, direction.y);

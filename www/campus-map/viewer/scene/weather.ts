@@ -42,15 +42,11 @@ export function createStreaks(random = Math.random) {
     place(target: { x: number; z: number }, size: number, phase: number) {
       const { array } = positions
       for (let streak = 0; streak < STREAKS; streak += 1) {
-        const [across, height, along] = seeds.subarray(streak * 3, streak * 3 + 3) as unknown as [
-          number,
-          number,
-          number,
-        ]
-        const fall = MathUtils.euclideanModulo(height - 0.3 * phase, 1)
-        const x = target.x + (across - 0.5) * size
+        const seed = streak * 3
+        const fall = MathUtils.euclideanModulo(seeds[seed + 1]! - 0.3 * phase, 1)
+        const x = target.x + (seeds[seed]! - 0.5) * size
         const y = 4 + fall * 0.65 * size
-        const z = target.z + (along - 0.5) * size
+        const z = target.z + (seeds[seed + 2]! - 0.5) * size
         const at = streak * 6
         array[at] = x
         array[at + 1] = y
