@@ -1,4 +1,4 @@
-import { holds, isElement, tellShell } from './phone-shell'
+import { holds, isElement, phoneShell, tellShell } from './phone-shell'
 
 declare global {
   interface Window {
@@ -14,6 +14,8 @@ const entries = [
   { address: 'kolu-app://updates', title: '检查 App 更新', line: '下载并安装新版安卓客户端' },
   { address: 'kolu-app://notifications', title: '在线消息提醒', line: '管理使用 App 时的新消息通知' },
 ]
+
+document.documentElement.toggleAttribute('data-android-shell', phoneShell.isAround())
 
 /** Escape lets the layer on top close itself, with its questions about unsaved work. */
 window.__koluAndroidBack = () => {

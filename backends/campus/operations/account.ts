@@ -1,10 +1,10 @@
 import { z } from 'zod'
 import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
-import { secretMatches } from '../../core/secrets'
+import { hashSecret, secretMatches } from '../../core/secrets'
 import type { Account, Campus } from '../campus'
 import { codesOf } from '../codes'
-import { type OperationsModule, route } from '../operations'
+import { command, type OperationsModule, route } from '../operations'
 
 const canonical = (name: string) => name.normalize('NFKC').replace(/\s/gu, '').toLowerCase()
 
@@ -63,4 +63,28 @@ export const routes: OperationsModule['routes'] = {
       return { day }
     },
   }),
+}
+
+const password = z.string().min(8).max(128)
+
+export const commands: OperationsModule['commands'] = {
+  'accounts.password.change': command(
+    z.object({
+      version: z.number(),
+      currentPassword: z.string(),
+      newPassword: password,
+      confirmPassword: password,
+    }),
+    ({ campus, account, input: { version, currentPassword, newPassword, confirmPassword } }) => {
+      const identity = campus.ofKind('companionIdentity').find(({ ownerId }) => ownerId === account.id)
+      if (!identity) fail(403, 'FORBIDDEN', '当前账号没有这项权限。')
+      if (newPassword !== confirmPassword) fail(400, 'PASSWORDS_DIFFER', '两次新密码不一致。')
+      if (!account.password || !secretMatches(currentPassword, account.password)) {
+        fail(400, 'WRONG_PASSWORD', '当前密码不正确。')
+      }
+      campus.change(identity, {}, version)
+      account.password = hashSecret(newPassword)
+      return { changed: true }
+    },
+  ),
 }

@@ -8,6 +8,14 @@ let demoHash: string | undefined
 
 const school = (name: string) => `${name}@${settings.schoolMailDomain}`
 
+/** Staff are vouched for by their identity; its version guards their password. */
+function vouchForStaff(campus: Campus) {
+  for (const { id, roles } of campus.accounts.values()) {
+    const role = roles.includes('teacher') ? 'teacher' : roles.some((one) => one !== 'student') && 'admin'
+    if (role) campus.create('companionIdentity', id, { status: 'verified', role })
+  }
+}
+
 export function seed(campus: Campus) {
   demoHash ??= hashSecret(demoPassword)
   const add = (account: Parameters<Campus['addAccount']>[0]) =>
@@ -50,4 +58,5 @@ export function seed(campus: Campus) {
   })
   add({ id: 'newcomer', name: null, email: school('new.member'), roles: ['student'] })
   add({ id: 'guest', name: '访客小陈', email: 'chen@mail.example', roles: [], organization: '' })
+  vouchForStaff(campus)
 }

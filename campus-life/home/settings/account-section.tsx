@@ -1,0 +1,98 @@
+import { useRef, useState } from 'react'
+import { Link } from 'react-router'
+import { AccountDeletion, apiRequest, Icon, icons, portalHref, TrappedModal, translate } from '../../core'
+import { StaffPasswordChange } from './staff-password'
+import { useSettings } from './view'
+
+export function AccountSection() {
+  const { role, account, live } = useSettings()
+  const [leaving, setLeaving] = useState(false)
+  const isStudent = role === 'student'
+  const facts = [
+    ['当前账号', account?.name],
+    ['邮箱', account?.email],
+    ['所属机构', account?.organization],
+  ] as const
+
+  return (
+    <>
+      <dl className="settings-facts">
+        {facts.map(([label, value]) => (
+          <div key={label}>
+            <dt>{translate(label)}</dt>
+            <dd>{value || '—'}</dd>
+          </div>
+        ))}
+      </dl>
+      {isStudent ? (
+        <Link className="settings-entry" to="/v2/forgot-password">
+          <Icon of={icons.lock} />
+          <span className="settings-entry-copy">
+            <strong>{translate('修改 / 找回密码')}</strong>
+            <small>{translate('通过已验证邮箱重置密码')}</small>
+          </span>
+          <Icon of={icons.next} className="is-s" />
+        </Link>
+      ) : (
+        <StaffPasswordChange />
+      )}
+      <button type="button" className="ui-btn settings-leave" onClick={() => setLeaving(true)}>
+        <Icon of={icons.exit} />
+        {translate('退出登录')}
+      </button>
+      {isStudent && live.data && <AccountDeletion email={account?.email ?? ''} />}
+      {leaving && <LeaveDialog onClose={() => setLeaving(false)} />}
+    </>
+  )
+}
+
+function LeaveDialog({ onClose }: { onClose(): void }) {
+  const { role } = useSettings()
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState('')
+  const running = useRef(false)
+
+  async function leave() {
+    if (running.current) return
+    running.current = true
+    setBusy(true)
+    setError('')
+    try {
+      await apiRequest('/api/auth/logout', {})
+      location.assign(portalHref('/v2/login'))
+    } catch {
+      running.current = false
+      setBusy(false)
+      setError('退出失败，请重试。')
+    }
+  }
+
+  const text =
+    role === 'student' ? '退出后需要重新登录，浏览器中的设备偏好和模拟运动记录会保留。' : '退出后需重新登录。'
+  return (
+    <TrappedModal title="退出当前账号？" onClose={() => !busy && onClose()}>
+      <div className="ui-sheet-body">
+        <p>{translate(text)}</p>
+        {error && (
+          <p className="ui-error" role="alert">
+            {translate(error)}
+          </p>
+        )}
+      </div>
+      <div className="ui-sheet-foot settings-leave-foot">
+        <button
+          ref={(button) => button?.focus()}
+          type="button"
+          className="ui-btn"
+          disabled={busy}
+          onClick={onClose}
+        >
+          {translate('取消')}
+        </button>
+        <button type="button" className="ui-btn is-primary" disabled={busy} onClick={() => void leave()}>
+          {translate(busy ? '正在退出…' : '退出登录')}
+        </button>
+      </div>
+    </TrappedModal>
+  )
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react'
+import { LoadingText, normalizeCourseKey, readSchedulePreferences, translate } from '../../core'
+import { useSettings } from './view'
+
+/** Every course of a timetable once, by its key, with the name it was last written with. */
+export function coursesOf(lessons: { name?: string }[]) {
+  const courses = new Map<string, string>()
+  for (const { name = '' } of lessons) if (name.trim()) courses.set(normalizeCourseKey(name), name.trim())
+  return [...courses]
+}
+
+/** Which courses the day's plan tells of; the timetable itself always shows all. */
+export function DailyCoursePicker() {
+  const { live, preferences } = useSettings()
+  const [pending, setPending] = useState<string[] | null>(null)
+  const { data, busy, error } = live
+  const timetable = data?.entities?.find(
+    ({ kind, ownerId }) => kind === 'timetable' && ownerId === data.account.id,
+  )
+  const courses = coursesOf((timetable?.data.lessons as { name?: string }[]) ?? [])
+  const hidden = pending ?? readSchedulePreferences(preferences).hiddenDailyCourses
+
+  async function toggle(key: string) {
+    const next = hidden.includes(key) ? hidden.filter((other) => other !== key) : [...hidden, key]
+    setPending(next)
+    await live.mutate('preferences.schedule', { hiddenDailyCourses: next })
+    setPending(null)
+  }
+
+  return (
+    <section className="settings-courses" aria-labelledby="daily-courses">
+      <h3 id="daily-courses">{translate('每日安排的课程')}</h3>
+      <p className="settings-lead">
+        {translate(
+          '勾选需要上课的课程，自动保存到你的账号。同一课程的各节课一起设置。所选课程及其DDL会显示在每日安排和待办中；其他课程或无法对应已选课程的学校DDL不显示。完整课表仍可查看全部课程。',
+        )}
+      </p>
+      {!data && !error && <LoadingText value="正在读取课程…" />}
+      {data && courses.length === 0 && (
+        <p className="ui-soft">{translate('课表还没有课程。学校课程同步后可在这里选择。')}</p>
+      )}
+      {courses.map(([key, name]) => (
+        <label key={key}>
+          <input
+            type="checkbox"
+            className="ui-check"
+            checked={!hidden.includes(key)}
+            disabled={busy}
+            onChange={() => void toggle(key)}
+          />
+          <span>{name}</span>
+        </label>
+      ))}
+      {courses.length > 0 && (
+        <p className="settings-note" aria-live="polite">
+          {translate(busy ? '正在保存…' : '选择后自动保存')}
+        </p>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,1 @@
+export { SchoolSyncPanel } from './school-sync-panel'
