@@ -72,3 +72,5 @@ export function createObjects(clock: Clock) {
     },
   }
 }
+
+export type Objects = ReturnType<typeof createObjects>

@@ -1,4 +1,4 @@
-import { type Location, Navigate, Route, Routes, useLocation } from 'react-router'
+import { Link, type Location, Navigate, Route, Routes, useLocation } from 'react-router'
 import { translate } from '../language/language'
 import { useLocalState } from '../local-state/local-state-provider'
 import { useUiLanguage } from '../preferences/use-device-preferences'
@@ -12,11 +12,16 @@ export function Screen({ name, title, props }: { name: ScreenName; title: string
   const Found = screenOf(name)
   if (Found) return <Found {...props} />
   return (
-    <section className="ui-page">
+    <section className="ui-page v2-coming">
       <header className="v2-page-heading v2-first-line">
         <h1 className="ui-title">{translate(title)}</h1>
       </header>
       <p className="ui-soft">{translate('这个页面还在准备中。')}</p>
+      <p>
+        <Link className="ui-btn is-small" to="/v2">
+          {translate('去首页看看')}
+        </Link>
+      </p>
     </section>
   )
 }

@@ -1,4 +1,5 @@
 export default {
+  去首页看看: 'Go to the home page',
   澜汀舍: 'Quelmaris',
   会话: 'Chats',
   校园社区: 'Community',
