@@ -1,5 +1,5 @@
 import type { WorkspaceSnapshot } from '../../contracts/workspace'
-import { type ActivityRecord, isActivityExpired } from '../core'
+import { type ActivityRecord, isActivityExpired, ownEntity } from '../core'
 import { activityTopics } from './topics'
 
 export interface ActivityFilter {
@@ -105,9 +105,7 @@ export function rankActivities(
   workspace?: WorkspaceSnapshot | null,
   now = Date.now(),
 ): ActivityRecord[] {
-  const preferences = workspace?.entities?.find(
-    ({ kind, ownerId }) => kind === 'preferences' && ownerId === workspace.account.id,
-  )?.data
+  const preferences = ownEntity(workspace, 'preferences')?.data
   const dismissed = new Set(
     Array.isArray(preferences?.dismissedActivities) ? preferences.dismissedActivities : [],
   )

@@ -18,7 +18,7 @@ export { readLiveSchedule } from './agenda/live-schedule'
 export { readSchedulePreferences, type SchedulePreferences } from './agenda/schedule-preferences'
 export { describeSchoolSync, type SchoolSyncStatus } from './agenda/school-sync'
 export { agendaDayOffset, agendaItemProgress, splitTodayAgenda, type TodayAgenda } from './agenda/today'
-export { CampusApiError } from './api/errors'
+export { CampusApiError, messageOf } from './api/errors'
 export type { ApiAnswer } from './api/fetch'
 export type { HomeAccess } from './api/home-access'
 export { apiRequest } from './api/request'
@@ -131,6 +131,7 @@ export {
   ttlCache,
   verificationWorkspaceStore,
 } from './stores/app-stores'
+export { ownEntity } from './stores/own-entity'
 export { WORKSPACE_UPDATED_EVENT } from './stores/session-workspace-store'
 export { structuralShare } from './stores/structural-share'
 export { ACADEMIC_CALENDAR_WEEKS, teachingWeekOf } from './timetable/academic-calendar'

@@ -12,6 +12,7 @@ import {
   type LiveWorkspace,
   lazyComponent,
   ownDisplayName,
+  ownEntity,
   RouteBoundary,
   readSchedulePreferences,
   StudentUtilityLinks,
@@ -53,11 +54,8 @@ function useDisplayed({ data }: LiveWorkspace) {
   return sameAccount && sameAccess ? copy : null
 }
 
-const ownData = (data: WorkspaceSnapshot | null, kind: string) =>
-  data?.entities?.find((entity) => entity.kind === kind && entity.ownerId === data.account.id)?.data
-
 const displayName = (data: WorkspaceSnapshot | null) =>
-  String(ownData(data, 'profile')?.nickname || data?.account.name || ownDisplayName() || '同学')
+  String(ownEntity(data, 'profile')?.data.nickname || data?.account.name || ownDisplayName() || '同学')
 
 /** Tells whoever measures or waits that the day is on the screen. */
 function useContentReady(data: WorkspaceSnapshot | null) {
@@ -177,7 +175,7 @@ function Day({ data, live, now, alumni, limited }: DayProps) {
           arrangements={arrangements}
           deadlines={deadlines}
           now={now}
-          limit={readSchedulePreferences(ownData(data, 'preferences')).homeScheduleCount}
+          limit={readSchedulePreferences(ownEntity(data, 'preferences')?.data).homeScheduleCount}
           timetableSync={timetableSync}
           deadlineSync={deadlineSync}
           onDeadline={setDeadline}

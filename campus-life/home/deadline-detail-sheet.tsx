@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { Icon, icons, TrappedModal, translate, translateTemplate } from '../core'
+import { Icon, icons, messageOf, TrappedModal, translate, translateTemplate } from '../core'
 import { formatBeijing } from './clock'
 import {
   attachmentSize,
@@ -13,9 +13,6 @@ import {
   safeSourceUrl,
 } from './deadline-detail'
 import './deadline-detail-sheet.css'
-
-const messageOf = (reason: unknown, otherwise: string) =>
-  (reason instanceof Error && reason.message) || otherwise
 
 const dateAndTime = (instant: string | undefined) =>
   instant && Number.isFinite(Date.parse(instant))

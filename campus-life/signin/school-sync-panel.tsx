@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { apiRequest, Icon, icons, mainStore, translate, useUiLanguage } from '../core'
+import { apiRequest, Icon, icons, mainStore, messageOf, translate, useUiLanguage } from '../core'
 import { Field, FieldError, PasswordField } from './fields'
 import './school-sync.css'
 
@@ -61,7 +61,7 @@ function useLearningStatus(accountId: string) {
         if (answer.sync?.state === 'syncing' && Date.now() - started < 120_000) timer = setTimeout(read, 1500)
       } catch (failure) {
         if (ending.signal.aborted) return
-        setError(failure instanceof Error ? failure.message : '同步状态读取失败，请重试。')
+        setError(messageOf(failure, '同步状态读取失败，请重试。'))
       }
     }
     read()
@@ -120,7 +120,7 @@ export function SchoolSyncPanel({ accountId, onBusyChange, onConnected }: Props)
       mainStore.session.read({ force: true }).catch(() => {})
       onConnected?.()
     } catch (failure) {
-      if (mounted.current) setError(failure instanceof Error ? failure.message : '学校连接失败，请重试。')
+      if (mounted.current) setError(messageOf(failure, '学校连接失败，请重试。'))
     } finally {
       running.current = false
       if (mounted.current) setConnecting(false)

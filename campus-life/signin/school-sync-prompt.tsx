@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { apiRequest, mainStore, TrappedModal, translate, useUiLanguage } from '../core'
+import { apiRequest, mainStore, messageOf, TrappedModal, translate, useUiLanguage } from '../core'
 import { FieldError } from './fields'
 import { SchoolSyncPanel } from './school-sync-panel'
 
@@ -39,7 +39,7 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
       if (answer.saved !== true) throw new Error('选择尚未保存，请重试。')
       if (mounted.current) setVisible(false)
     } catch (failure) {
-      if (mounted.current) setError(failure instanceof Error ? failure.message : '选择保存失败，请重试。')
+      if (mounted.current) setError(messageOf(failure, '选择保存失败，请重试。'))
     } finally {
       if (mounted.current) setSaving(false)
     }

@@ -7,6 +7,7 @@ import {
   CAMPUS_SERVICES_PHOTO,
   Icon,
   icons,
+  messageOf,
   postLoginDestination,
   StaffStyles,
   translate,
@@ -128,7 +129,7 @@ function AdminForm() {
       }
       goToDestination(postLoginDestination(state.returnTo, account.roles), navigate)
     } catch (failure) {
-      setError({ text: failure instanceof Error ? failure.message : '登录未完成，请稍后重试。' })
+      setError({ text: messageOf(failure, '登录未完成，请稍后重试。') })
     } finally {
       running.current = false
       setBusy(false)

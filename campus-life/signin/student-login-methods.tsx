@@ -4,6 +4,7 @@ import {
   apiRequest,
   CampusApiError,
   legalMetadata,
+  messageOf,
   postLoginDestination,
   translate,
   translateTemplate,
@@ -28,7 +29,7 @@ interface Errors {
 }
 
 function errorsOf(failure: unknown): Errors {
-  const text = failure instanceof Error ? failure.message : '登录未完成，请稍后重试。'
+  const text = messageOf(failure, '登录未完成，请稍后重试。')
   return failure instanceof CampusApiError && failure.status === 401 ? { secret: text } : { form: text }
 }
 

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { apiRequest, currentPortal, lazyComponent, translate, useUiLanguage } from '../core'
+import { apiRequest, currentPortal, lazyComponent, messageOf, translate, useUiLanguage } from '../core'
 import { AccountPage } from './account-page'
 import { Field, FieldError, SubmitButton } from './fields'
 import { useCountdown } from './use-countdown'
@@ -40,7 +40,7 @@ export function V2ForgotPassword() {
     try {
       await task()
     } catch (failure) {
-      setError(failure instanceof Error ? failure.message : '操作未完成，请稍后重试。')
+      setError(messageOf(failure, '操作未完成，请稍后重试。'))
     } finally {
       setBusy(false)
     }

@@ -8,6 +8,7 @@ import {
   icons,
   isSchoolEmail,
   LoadingText,
+  messageOf,
   portalHref,
   translate,
   useUiLanguage,
@@ -69,7 +70,7 @@ export function V2Identity() {
     )
     apiRequest<IdentityStatus>('/api/identity/me').then(
       (answer) => shown && take(answer),
-      (failure) => shown && setError(failure instanceof Error ? failure.message : '身份状态读取失败。'),
+      (failure) => shown && setError(messageOf(failure, '身份状态读取失败。')),
     )
     return () => {
       shown = false
@@ -84,7 +85,7 @@ export function V2Identity() {
     try {
       await task()
     } catch (failure) {
-      setError(failure instanceof Error ? failure.message : otherwise)
+      setError(messageOf(failure, otherwise))
     } finally {
       setBusy(false)
     }

@@ -1,5 +1,6 @@
 import type { WorkspaceEntity, WorkspaceSnapshot } from '../../../contracts/workspace'
 import { translateTemplate } from '../language/language'
+import { ownEntity } from '../stores/own-entity'
 import { readEnd, readInstant } from '../timetable/business-time'
 import { expandLessonsToCourseEvents } from '../timetable/course-events'
 import type { AgendaItem } from './agenda-item'
@@ -17,12 +18,9 @@ export function readLiveSchedule(
 ): AgendaItem[] {
   if (!snapshot) return []
   const entities = snapshot.entities ?? []
-  const ownData = (kind: string) =>
-    entities.find((entity) => entity.kind === kind && entity.ownerId === snapshot.account.id)?.data
-
-  const preferences = readSchedulePreferences(ownData('preferences'))
+  const preferences = readSchedulePreferences(ownEntity(snapshot, 'preferences')?.data)
   const hidden = new Set(preferences.hiddenDailyCourses)
-  const lessons = ownData('timetable')?.lessons
+  const lessons = ownEntity(snapshot, 'timetable')?.data.lessons
   const courseEvents = expandLessonsToCourseEvents(
     lessons,
     lessonStart,

@@ -25,11 +25,15 @@ export const requestAborted = () => new DOMException('Request aborted', 'AbortEr
 export const sessionChanged = () => new DOMException('Session changed', 'AbortError')
 
 /** What a failed `fetch` throws when nothing answered. */
-export const isNetworkError = (error: unknown) => error instanceof TypeError
+export const isNetworkError = (error: unknown): boolean => error instanceof TypeError
 
 export const statusOf = (error: unknown) => (error as { status?: number } | null)?.status
 
 export const isSignedOut = (error: unknown) => [401, 403].includes(statusOf(error) ?? 0)
+
+/** What to tell the user: the error's own words, unless a browser says them about a broken line. */
+export const messageOf = (error: unknown, otherwise: string) =>
+  (error instanceof Error && !isNetworkError(error) && error.message) || otherwise
 
 export const accountCodes = ['ACCOUNT_NAME_REQUIRED', 'SCHOOL_ACCOUNT_REQUIRED']
 

@@ -1,4 +1,5 @@
 import type { WorkspaceEntity, WorkspaceNotification, WorkspaceSnapshot } from '../../../contracts/workspace'
+import { ownEntity } from '../stores/own-entity'
 
 type Workspace = WorkspaceSnapshot | null | undefined
 
@@ -31,9 +32,7 @@ export function personDisplay(workspace: Workspace, personId: string | undefined
 }
 
 export function notificationPreferences(workspace: Workspace) {
-  const own = workspace?.entities?.find(
-    ({ kind, ownerId }) => kind === 'preferences' && ownerId === workspace.account.id,
-  )?.data
+  const own = ownEntity(workspace, 'preferences')?.data
   return { messages: own?.messages !== false, teams: own?.teams !== false }
 }
 

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
+import { messageOf } from '../api/errors'
 import { appWorkspaceStore } from '../stores/app-stores'
 import type { SessionWorkspaceStore } from '../stores/session-workspace-store'
 import { runCommand } from './run-command'
@@ -56,7 +57,7 @@ export function useWorkspace(period = 0, store = appWorkspaceStore, enabled = tr
         return true
       } catch (error) {
         if (retaining.current) {
-          const message = error instanceof Error ? error.message : '保存失败'
+          const message = messageOf(error, '保存失败')
           setOwnError(sent ? '操作已提交，但结果未读回，请刷新核对。' : message)
         }
         return false

@@ -1,5 +1,6 @@
 import { runCommand } from '../commands/run-command'
 import { appWorkspaceStore } from '../stores/app-stores'
+import { ownEntity } from '../stores/own-entity'
 import { ImageCropEditor } from './image-crop-editor'
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
@@ -17,11 +18,10 @@ export function ProfileCoverEditor({
   onClose: () => void
 }) {
   async function save(cover: string) {
-    const { account, entities = [] } = await appWorkspaceStore.refresh()
+    const workspace = await appWorkspaceStore.refresh()
+    const { account } = workspace
     if (account.id !== ownerId) throw new Error('登录账号已变化，请重新打开封面编辑。')
-    const profile = entities.find(
-      ({ kind, ownerId: owner }) => kind === 'profile' && owner === account.id,
-    )?.data
+    const profile = ownEntity(workspace, 'profile')?.data
     await runCommand('profile.save', {
       nickname: text(profile?.nickname) || account.name,
       avatar: text(profile?.avatar),

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { messageOf } from '../api/errors'
 import { COVER_PRESETS } from './cover-presets'
 
 export interface CropPicture {
@@ -35,7 +36,7 @@ export function useCropPicture() {
     try {
       await work(isCurrent)
     } catch (failure) {
-      if (isCurrent()) setError((failure instanceof Error && failure.message) || fallback)
+      if (isCurrent()) setError(messageOf(failure, fallback))
     }
     if (isCurrent()) setBusy(false)
   }, [])

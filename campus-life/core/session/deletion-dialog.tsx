@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { CampusApiError } from '../api/errors'
+import { CampusApiError, messageOf } from '../api/errors'
 import { apiRequest } from '../api/request'
 import { translate, translateTemplate } from '../language/language'
 import { portalHref } from '../navigation/portal'
@@ -60,7 +60,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
       setStatus(answer.message || '注销验证码已发送至本人绑定邮箱。')
       setWait(60)
     } catch (failure) {
-      setError(failure instanceof Error ? failure.message : '验证码发送失败，请重试。')
+      setError(messageOf(failure, '验证码发送失败，请重试。'))
     } finally {
       setWork('none')
     }
@@ -85,7 +85,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
     } catch (failure) {
       const refused = failure instanceof CampusApiError && failure.status >= 400 && failure.status < 500
       if (refused) lastTry.current = { key: '', requestId: '' }
-      setError(failure instanceof Error ? failure.message : '结果暂时无法确认，请保留当前页面重试。')
+      setError(messageOf(failure, '结果暂时无法确认，请保留当前页面重试。'))
       setWork('none')
     }
   }

@@ -1,6 +1,7 @@
 import { type FormEvent, useRef, useState } from 'react'
 import { CAMPUS_PHOTOGRAPHS } from '../../../contracts/pictures'
 import type { WorkspaceAccount } from '../../../contracts/workspace'
+import { messageOf } from '../api/errors'
 import { apiRequest } from '../api/request'
 import { translate } from '../language/language'
 import { portalHref } from '../navigation/portal'
@@ -26,7 +27,7 @@ export function NamePage({ account }: { account: WorkspaceAccount }) {
     try {
       await task()
     } catch (failure) {
-      setError(failure instanceof Error ? failure.message : otherwise)
+      setError(messageOf(failure, otherwise))
     } finally {
       setBusy(false)
     }

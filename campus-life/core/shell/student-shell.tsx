@@ -13,6 +13,7 @@ import { useBackTarget } from '../navigation/navigation-router'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { CampusSearch } from '../search/campus-search'
 import { RouteBoundary } from '../start/route-boundary'
+import { ownEntity } from '../stores/own-entity'
 import {
   activeBottomEntry,
   COMPACT_ROUTE_HEADINGS,
@@ -146,12 +147,8 @@ function CompactHeading({ title }: { title: string }) {
   )
 }
 
-function chosenSidebar({ data }: LiveWorkspace) {
-  const own = data?.entities?.find(
-    ({ kind, ownerId }) => kind === 'preferences' && ownerId === data.account.id,
-  )
-  return validSidebarItems(own?.data.sidebarItems) ?? DEFAULT_SIDEBAR_IDS
-}
+const chosenSidebar = ({ data }: LiveWorkspace) =>
+  validSidebarItems(ownEntity(data, 'preferences')?.data.sidebarItems) ?? DEFAULT_SIDEBAR_IDS
 
 function unreadOf({ data }: LiveWorkspace) {
   if (!data || !notificationPreferences(data).messages) return 0

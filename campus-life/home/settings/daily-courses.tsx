@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LoadingText, normalizeCourseKey, readSchedulePreferences, translate } from '../../core'
+import { LoadingText, normalizeCourseKey, ownEntity, readSchedulePreferences, translate } from '../../core'
 import { useSettings } from './view'
 
 /** Every course of a timetable once, by its key, with the name it was last written with. */
@@ -14,9 +14,7 @@ export function DailyCoursePicker() {
   const { live, preferences } = useSettings()
   const [pending, setPending] = useState<string[] | null>(null)
   const { data, busy, error } = live
-  const timetable = data?.entities?.find(
-    ({ kind, ownerId }) => kind === 'timetable' && ownerId === data.account.id,
-  )
+  const timetable = ownEntity(data, 'timetable')
   const courses = coursesOf((timetable?.data.lessons as { name?: string }[]) ?? [])
   const hidden = pending ?? readSchedulePreferences(preferences).hiddenDailyCourses
 

@@ -6,6 +6,7 @@ import {
   isAlumniAccount,
   isSchoolEmail,
   lazyComponent,
+  ownEntity,
   RouteBoundary,
   translate,
   useAdminAccount,
@@ -44,8 +45,6 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
   const { data } = live
   const account = admin.id ? admin : data?.account
   const isAlumni = isAlumniAccount(data?.capabilities)
-  const ownEntity = (kind: string) =>
-    data?.entities?.find((entity) => entity.kind === kind && entity.ownerId === data.account.id)?.data ?? {}
   const hasSchool = isStudent && !isAlumni && isSchoolEmail(account?.email ?? '')
 
   const opened = useRef(section)
@@ -61,8 +60,8 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
     isAlumni,
     account,
     live,
-    preferences: ownEntity('preferences'),
-    profile: ownEntity('profile'),
+    preferences: ownEntity(data, 'preferences')?.data ?? {},
+    profile: ownEntity(data, 'profile')?.data ?? {},
     saved,
     setSaved,
   }

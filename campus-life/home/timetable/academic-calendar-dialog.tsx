@@ -1,5 +1,5 @@
 import { useId, useState } from 'react'
-import { isMondayDate, Modal, readSchedulePreferences, translate, useWorkspace } from '../../core'
+import { isMondayDate, Modal, ownEntity, readSchedulePreferences, translate, useWorkspace } from '../../core'
 
 /** Which term the weeks of the timetable are counted in. */
 export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
@@ -7,10 +7,9 @@ export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
   const [date, setDate] = useState<string | null>(null)
   const [message, setMessage] = useState('')
   const messageId = useId()
-  const preferences = live.data?.entities?.find(
-    ({ kind, ownerId }) => kind === 'preferences' && ownerId === live.data?.account.id,
+  const { academicCalendar, semesterStartDate } = readSchedulePreferences(
+    ownEntity(live.data, 'preferences')?.data,
   )
-  const { academicCalendar, semesterStartDate } = readSchedulePreferences(preferences?.data)
   const isCustom = academicCalendar === 'custom'
   const disabled = live.busy || !live.data
   const chosen = date ?? semesterStartDate

@@ -6,6 +6,7 @@ import {
   icons,
   type Lesson,
   type LiveWorkspace,
+  messageOf,
   translate,
   WEEKDAY_LABELS,
 } from '../../core'
@@ -93,7 +94,7 @@ function CorrectionForm({
       const input = { ...fields, lessonId: lesson.id, weekday: Number(weekday), needsReview: false }
       if (await live.mutate('timetable.correct', input)) onSaved()
     } catch (reason) {
-      setError((reason instanceof Error && reason.message) || '保存失败')
+      setError(messageOf(reason, '保存失败'))
     }
   }
 

@@ -6,6 +6,7 @@ import {
   Icon,
   icons,
   type Lesson,
+  ownEntity,
   shanghaiDateKey,
   teachingWeekOf,
   translate,
@@ -39,10 +40,6 @@ interface Props {
   origin?: DOMRect | null
   /** Stands in until the workspace has been read. */
   initialWorkspace?: WorkspaceSnapshot
-}
-
-function ownEntity(data: WorkspaceSnapshot | null | undefined, kind: string) {
-  return data?.entities?.find((entity) => entity.kind === kind && entity.ownerId === data.account.id)
 }
 
 /** The student's own lessons. */

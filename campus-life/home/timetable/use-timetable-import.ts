@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import {
   type Lesson,
   type LiveWorkspace,
+  messageOf,
   type RecognitionPhase,
   recognizeSampleTimetable,
   recognizeTimetablePhoto,
@@ -19,9 +20,6 @@ export interface PendingTimetableImport {
   expectedTableId: string
   expectedVersion: number
 }
-
-const messageOf = (reason: unknown, otherwise: string) =>
-  (reason instanceof Error && reason.message) || otherwise
 
 /** Proves that the browser can draw the picture. */
 async function checkPhoto(file: File) {
