@@ -1,11 +1,13 @@
 import type { ViewerAppearance } from '../../../../contracts/viewer-messages'
 import { isFromHost } from '../host/messages'
+import { PLACES_ENGLISH } from './places-english'
 import { VIEWER_ENGLISH } from './viewer-english'
 
 const ROOTS =
   '.explore, dialog, .panel, #loading, #map-toast, .map-tools, .view-dock, #stage, #map-labels, #locate-user'
 /** Data, not words of the page. */
 const UNTOUCHED = '#map-labels, #search-results, #building option:not([value=""]), script, style'
+const ENGLISH: Record<string, string> = { ...PLACES_ENGLISH, ...VIEWER_ENGLISH }
 const ATTRIBUTES = ['aria-label', 'title', 'placeholder'] as const
 
 /** The Chinese text that somebody wrote, and what stands there now. */
@@ -22,14 +24,15 @@ export function followCompanionPreferences() {
   let isEnglish = false
   let scheduled = false
 
-  function translated(value: string) {
+  function translated(value: string, own?: string) {
     const key = value.trim()
-    return isEnglish && Object.hasOwn(VIEWER_ENGLISH, key) ? value.replace(key, VIEWER_ENGLISH[key]!) : value
+    const english = own ?? (Object.hasOwn(ENGLISH, key) ? ENGLISH[key] : undefined)
+    return isEnglish && key && english ? value.replace(key, () => english) : value
   }
   /** A text that isn't the one shown last was changed by the page: it is the new source. */
-  function render(current: string, known: Shown | undefined): Shown {
+  function render(current: string, known: Shown | undefined, own?: string): Shown {
     const source = known?.rendered === current ? known.source : current
-    return { source, rendered: translated(source) }
+    return { source, rendered: translated(source, own) }
   }
 
   function applyTexts(element: Element) {
@@ -37,7 +40,9 @@ export function followCompanionPreferences() {
     while (walker.nextNode()) {
       const text = walker.currentNode as Text
       if (text.parentElement?.closest(UNTOUCHED)) continue
-      const shown = render(text.data, texts.get(text))
+      // A word that means something else here brings its own English.
+      const own = text.parentElement?.closest<HTMLElement>('[data-english]')?.dataset.english
+      const shown = render(text.data, texts.get(text), own)
       if (text.data !== shown.rendered) text.data = shown.rendered
       texts.set(text, shown)
     }
@@ -64,8 +69,9 @@ export function followCompanionPreferences() {
     }
   }
 
+  /** In Chinese everything already reads as it was written. */
   function schedule() {
-    if (scheduled) return
+    if (scheduled || !isEnglish) return
     scheduled = true
     requestAnimationFrame(apply)
   }

@@ -112,7 +112,7 @@ export const VIEWER_ENGLISH: Record<string, string> = {
   暂无收藏: 'No saved places',
   查看详情: 'View details',
   更多筛选: 'More filters',
-  地点分类: 'Place categories',
+  地点分类: 'Categories',
   地图地点类别: 'Map place categories',
   全选: 'Select all',
   餐饮: 'Dining',

@@ -1,5 +1,5 @@
 import { makeElement } from '../shared/page'
-import { factList, foldedSection, outwardLink } from './place-details'
+import { badge, factList, foldedSection, outwardLink } from './place-details'
 import type { CampusBuilding, Polygon } from './records'
 
 interface Estimate {
@@ -57,12 +57,17 @@ const HEIGHT_STATUS_LABELS: Record<string, string> = {
 }
 const statusLabel = (status: string) => HEIGHT_STATUS_LABELS[status] ?? ''
 
+/** Words and data stay apart in texts of their own, so that the words can be read in another language. */
 const paragraph = (...content: (string | Node)[]) => {
   const element = makeElement('p')
   element.append(...content)
   return element
 }
-const strong = (text: string) => makeElement('b', '', text)
+const strong = (...text: string[]) => {
+  const element = makeElement('b')
+  element.append(...text)
+  return element
+}
 
 function facts(
   building: CampusBuilding,
@@ -77,7 +82,7 @@ function facts(
   return factList([
     [height, building.height_status === 'unknown' ? '待核实' : `${building.height_m.toFixed(2)} m`],
     [hasParts ? '最多层数' : '地图楼层', String(building.levels ?? '未标注')],
-    ['轮廓面积', `约 ${Math.round(building.area_m2 ?? 0).toLocaleString()} m²`],
+    ['轮廓面积', ['约 ', `${Math.round(building.area_m2 ?? 0).toLocaleString()} m²`]],
     ['地面高程', '未知，暂置统一基准'],
     ['立面材质', facade],
     ['建设状态', isUnverified ? '地图标为施工，当前状态待核实' : '地图收录，现状待核实'],
@@ -90,13 +95,13 @@ export function buildingSummary(building: CampusBuilding): Node[] {
   const phase = building.phase === '1' ? '一期' : '二期'
   const measured =
     building.height_status === 'estimated'
-      ? '高度按公开楼层与估计层高换算，尚未实测。'
-      : '地图记录不等同于实地测量。'
+      ? '。高度按公开楼层与估计层高换算，尚未实测。'
+      : '。地图记录不等同于实地测量。'
   return [
-    makeElement('span', 'badge', `${phase} · ${statusLabel(building.height_status)}`),
+    badge(phase, statusLabel(building.height_status)),
     facts(building, evidence),
     outwardLink('查看原始地图记录 ↗', building.source_url ?? '', 'source-link'),
-    paragraph(`记录更新：${evidence.source_timestamp?.slice(0, 10) ?? ''}。${measured}`),
+    paragraph('记录更新：', evidence.source_timestamp?.slice(0, 10) ?? '', measured),
   ]
 }
 
@@ -139,15 +144,17 @@ function partNotes({ parts = [], part_gap_area_m2: gap = 0 }: BuildingEvidence) 
     item.append(
       outwardLink(`${id} ↗`, source_url),
       makeElement('br'),
-      `${range} · ${statusLabel(height_status)}`,
+      `${range} · `,
+      statusLabel(height_status),
     )
     list.append(item)
   }
   records.append(paragraph('区间为基准地面以上底部至顶部；楼层换算的底高与顶高均为估算。'), list)
   return [
     paragraph(
-      strong(`${parts.length} 个公开建筑分体`),
-      `，高度与楼层显示其中最大值。各分体分别保留高差与架空部分。${rest}`,
+      strong(String(parts.length), ' 个公开建筑分体'),
+      '，高度与楼层显示其中最大值。各分体分别保留高差与架空部分。',
+      rest,
     ),
     records,
   ]
@@ -173,7 +180,8 @@ function profileNotes({ detail_profile, detail_sources = [] }: BuildingEvidence)
   return [
     paragraph(
       strong('局部照片细节'),
-      `：${description_zh}${solar}。位置对应公开轮廓，细节尺寸与颜色为照片估算。`,
+      `：${description_zh}${solar}`,
+      '。位置对应公开轮廓，细节尺寸与颜色为照片估算。',
     ),
     paragraph('拍摄日期未知。近景及标准档可见。'),
     ...(detail_sources.length ? [links(() => '照片参考 ↗', detail_sources)] : []),

@@ -97,6 +97,7 @@ export function createCampusTools({
     const button = document.getElementById('favorite-place')
     if (!current || !button) return
     const isFavorite = favorites.has(current.id)
+    button.dataset.english = isFavorite ? 'Saved' : 'Save'
     setIconLabel(button, 'star', isFavorite ? '已收藏' : '收藏')
     button.setAttribute('aria-pressed', String(isFavorite))
   }
@@ -256,7 +257,8 @@ export function createCampusTools({
         place.building_id === entry.id && place.id !== entry.id && !place.nearby
       const count = placeData.places.filter(isInside).length
       if (count === 0) return
-      const inside = makeElement('button', 'inside-places', `查看楼内 ${count} 处地点`)
+      const inside = makeElement('button', 'inside-places')
+      inside.append('查看楼内 ', String(count), ' 处地点')
       inside.type = 'button'
       inside.addEventListener('click', () => showInside(entry.id))
       row.after(inside)

@@ -2,10 +2,11 @@ import { makeElement } from '../shared/page'
 import { PLACE_TYPE_NAMES, placeType } from './classify'
 import type { CampusPlace } from './records'
 
-type Row = [label: string, value: string]
+/** A value may come in pieces, where words stand beside data. */
+type Row = [label: string, value: string | string[]]
 
 /** What the map says about a place, in the order in which people ask. */
-export function detailRows(place: CampusPlace): Row[] {
+export function detailRows(place: CampusPlace): [label: string, value: string][] {
   const { tags, lon, lat } = place
   const address = ['addr:street', 'addr:housenumber', 'addr:unit', 'addr:door'].map((key) => tags[key])
   const hasPosition = Number.isFinite(lon) && Number.isFinite(lat)
@@ -34,7 +35,7 @@ export function detailRows(place: CampusPlace): Row[] {
     ['地图坐标', hasPosition ? `${lon!.toFixed(6)}, ${lat!.toFixed(6)}` : ''],
   ]
   return rows
-    .map(([label, value]): Row => [label, String(value ?? '')])
+    .map(([label, value]): [string, string] => [label, String(value ?? '')])
     .filter(([, value]) => value.trim() !== '')
 }
 
@@ -52,6 +53,13 @@ export function contactLink(label: string, value: unknown) {
   return undefined
 }
 
+/** Where something is, and what. */
+export function badge(where: string, what: string) {
+  const element = makeElement('span', 'badge')
+  element.append(where, ' · ', what)
+  return element
+}
+
 /** A link that opens elsewhere without telling where from. */
 export function outwardLink(text: string, address: string, className?: string) {
   const link = Object.assign(makeElement('a', className, text), { href: address })
@@ -62,10 +70,11 @@ export function factList(rows: Row[]) {
   const list = makeElement('dl')
   for (const [label, value] of rows) {
     const definition = makeElement('dd')
-    const address = contactLink(label, value)
-    if (!address) definition.textContent = value
-    else if (label === '网站') definition.append(outwardLink(value, address))
-    else definition.append(Object.assign(makeElement('a', '', value), { href: address }))
+    const text = [value].flat().join('')
+    const address = contactLink(label, text)
+    if (!address) definition.append(...[value].flat())
+    else if (label === '网站') definition.append(outwardLink(text, address))
+    else definition.append(Object.assign(makeElement('a', '', text), { href: address }))
     list.append(makeElement('dt', '', label), definition)
   }
   return list

@@ -17,7 +17,7 @@ import { type CampusView, invalidate, viewer } from '../state'
 import { buildingSummary, closingNotes, evidenceOf, leadingNotes } from './building-details'
 import { directionTo, fittingDistance, targetOf, viewingDistance } from './building-view'
 import { PLACE_CATEGORIES } from './classify'
-import { foldedSection, outwardLink, renderPlaceRecords } from './place-details'
+import { badge, foldedSection, outwardLink, renderPlaceRecords } from './place-details'
 import type { CampusBuilding, CampusPlace, Point } from './records'
 
 /** On small stages the filters make room for what was opened. */
@@ -164,11 +164,13 @@ function placeSummary(place: CampusPlace) {
   const records = document.createDocumentFragment()
   renderPlaceRecords(records, place)
   const snapshot = (place.sourceTimestamp ?? viewer.placeData?.sourceTimestamp ?? '').slice(0, 10)
+  const taken = makeElement('p')
+  taken.append('地点快照：', snapshot, '。营业、楼层和通行情况以现场为准。')
   return [
-    makeElement('span', 'badge', `${where} · ${PLACE_CATEGORIES[place.category] ?? '地点'}`),
+    badge(where, PLACE_CATEGORIES[place.category] ?? '地点'),
     records,
     outwardLink('查看地图记录 ↗', place.source_url, 'source-link'),
-    makeElement('p', '', `地点快照：${snapshot}。营业、楼层和通行情况以现场为准。`),
+    taken,
     ...(place.nearby ? [makeElement('p', '', nearbyNote(place))] : []),
   ]
 }
