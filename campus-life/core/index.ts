@@ -84,7 +84,6 @@ export { compressCommunityImage } from './photos/compress-image'
 export { ActivityCard } from './pieces/activity-card'
 export { activityImageUrl } from './pieces/activity-image'
 export { AgendaPreview } from './pieces/agenda-preview'
-export { addDays, beijingDate } from './pieces/dates'
 export { legalMetadata } from './pieces/legal-metadata'
 export { OrganizationStrip } from './pieces/organization-strip'
 export { EmptyState, PageHeader, SectionHeading } from './pieces/page-pieces'
@@ -101,14 +100,16 @@ export {
 export { useDevicePreferences, useUiLanguage } from './preferences/use-device-preferences'
 export { CampusSearch } from './search/campus-search'
 export { AccountDeletion } from './session/account-deletion'
-export { postLoginDestination } from './session/destination'
+export { isStaff, postLoginDestination } from './session/destination'
 export { isAllowedLoginEmail, isSchoolEmail, SCHOOL_EMAIL_HINT, STUDENT_ENTRY_HINT } from './session/email'
+export { useCountdown } from './session/use-countdown'
 export { DEFAULT_SIDEBAR_IDS, OPTIONAL_SIDEBAR_IDS, SIDEBAR_ITEMS_BY_ID } from './shell/navigation'
 export type { Screens } from './shell/screens'
 export { SETTINGS_SECTION_TITLES } from './shell/settings-titles'
 export { PROFILE_SKELETON_HTML } from './start/entry-markup'
 export { HOME_PHOTO, HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_SIZES, HOME_PHOTO_SRCSET } from './start/home-photo'
 export { lazyComponent } from './start/lazy-component'
+export { isLoginNight } from './start/login-period'
 export { canPrefetch, idlePrefetch } from './start/prefetch'
 export { RouteBoundary } from './start/route-boundary'
 export {
@@ -135,7 +136,14 @@ export { ownEntity } from './stores/own-entity'
 export { WORKSPACE_UPDATED_EVENT } from './stores/session-workspace-store'
 export { structuralShare } from './stores/structural-share'
 export { ACADEMIC_CALENDAR_WEEKS, teachingWeekOf } from './timetable/academic-calendar'
-export { shanghaiDateKey, shanghaiWeekday } from './timetable/business-time'
+export {
+  addDays,
+  isTimeOfDay,
+  noonOf,
+  shanghaiDateKey as beijingDate,
+  shanghaiDateKey,
+  shanghaiWeekday,
+} from './timetable/business-time'
 export { type CourseEvent, expandLessonsToCourseEvents } from './timetable/course-events'
 export { type Lesson, lessonsOfWeekday, parseRecognizedLessons, WEEKDAY_LABELS } from './timetable/lesson'
 export {

@@ -47,7 +47,7 @@ export function dayWords(now: number) {
 }
 
 export function greetingWord(now: number) {
-  const hour = new Date(now + 8 * 3_600_000).getUTCHours()
+  const hour = campusClock(now).getUTCHours()
   if (hour < 11) return '早上好，'
   if (hour < 14) return '中午好，'
   return hour < 18 ? '下午好，' : '晚上好，'

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import { BRAND_ICON_URL } from '../../contracts/pictures'
 import { translate } from '../core'
+import { AuthHeader } from './auth-header'
 import { LoginBackdrop, type Photos, useLoginNight } from './backdrop'
 import './sign-in.css'
 import './account-page.css'
@@ -26,18 +26,11 @@ export function AccountPage({ eyebrow, title, lead, exit, photos, children }: Pr
       data-login-night={night ? '' : undefined}
     >
       <LoginBackdrop night={night} day={photos} />
-      <header className="v2-auth-header">
-        <Link to="/v2">
-          <img src={BRAND_ICON_URL} width="32" height="32" alt="" />
-          <span>
-            <b>{translate('澜汀舍')}</b>
-            <small>KOLU CAMPUS</small>
-          </span>
-        </Link>
+      <AuthHeader>
         <Link className="v2-auth-exit" to="/v2/login">
           {translate(exit)}
         </Link>
-      </header>
+      </AuthHeader>
       <section className="v2-auth-intro">
         <small lang="en">{eyebrow}</small>
         <h1>{translate(title)}</h1>

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { CAMPUS_LAKE_PHOTOS, NIGHT_LOGIN_PHOTOS } from '../../contracts/pictures'
-import { isLoginNight } from './night'
+import { isLoginNight } from '../core'
 
 /** Day or night outside; looked up again while the page stays open. */
 export function useLoginNight() {

@@ -1,5 +1,5 @@
 import { settings } from '../../settings'
-import { isAllowedLoginEmail, SCHOOL_EMAIL_HINT } from '../core'
+import { isAllowedLoginEmail, SCHOOL_EMAIL_HINT, STUDENT_ENTRY_HINT } from '../core'
 import { authService, routeAccountLogin, signInThrough } from './auth-service'
 
 export type Audience = 'student' | 'alumni' | 'teacher'
@@ -65,9 +65,7 @@ const privateExample = 'name@example.com'
 /** Students have an entrance of their own, so their addresses are sent there. */
 function refusePrivateMail(name: string) {
   if (isAllowedLoginEmail(name, 'alumni')) return
-  return isAllowedLoginEmail(name, 'student')
-    ? '在校学生请使用在校学生入口，可选择邮箱验证码或学校账号登录。'
-    : '请填写完整的邮箱地址。'
+  return isAllowedLoginEmail(name, 'student') ? STUDENT_ENTRY_HINT : '请填写完整的邮箱地址。'
 }
 const privatePassword: Method = {
   title: '邮箱密码',

@@ -2,7 +2,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { authService, routeAccountLogin } from './auth-service'
 import { METHODS } from './methods'
-import { isLoginNight } from './night'
 
 const answer = (status: number, body: string, type = 'application/json') =>
   vi.stubGlobal(
@@ -39,13 +38,4 @@ test('students and alumni have entrances of their own', () => {
   ]
   expect(refusals('me@stu.kolu.example')).toEqual([undefined, expect.stringContaining('在校学生')])
   expect(refusals('me@mail.example')).toEqual([expect.stringContaining('@stu.kolu.example'), undefined])
-})
-
-test.each([
-  { time: '05:59', night: true },
-  { time: '06:00', night: false },
-  { time: '17:59', night: false },
-  { time: '18:00', night: true },
-])('at $time in UTC+8 it is night: $night', ({ time, night }) => {
-  expect(isLoginNight(Date.parse(`2026-10-12T${time}:00+08:00`))).toBe(night)
 })

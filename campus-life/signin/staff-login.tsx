@@ -7,6 +7,7 @@ import {
   CAMPUS_SERVICES_PHOTO,
   Icon,
   icons,
+  isStaff,
   messageOf,
   postLoginDestination,
   StaffStyles,
@@ -93,7 +94,6 @@ export function StaffLogin({ portal }: { portal: Portal }) {
 }
 
 const noRight = '当前账号没有管理权限，请使用已授权的管理账号。'
-const staffRoles = ['superadmin', 'operator', 'reviewer']
 
 function AdminForm() {
   const [name, setName] = useState('')
@@ -123,7 +123,7 @@ function AdminForm() {
     try {
       await authService.signIn(name.trim().toLowerCase(), password)
       const { account } = await apiRequest('/api/auth/me')
-      if (!account.roles.some((role: string) => staffRoles.includes(role))) {
+      if (!isStaff(account.roles)) {
         setPassword('')
         return setError({ text: noRight })
       }

@@ -8,12 +8,12 @@ import {
   postLoginDestination,
   translate,
   translateTemplate,
+  useCountdown,
   useUiLanguage,
 } from '../core'
 import { authService, goToDestination } from './auth-service'
 import { Field, FieldError, PasswordField, SubmitButton } from './fields'
 import { type Audience, METHODS, type Method } from './methods'
-import { useCountdown } from './use-countdown'
 
 interface Props {
   audience: Audience
@@ -27,6 +27,8 @@ interface Errors {
   agreement?: string
   form?: string
 }
+
+const missingSecret = { code: '请填写邮件里的验证码。', password: '请填写密码。' }
 
 function errorsOf(failure: unknown): Errors {
   const text = messageOf(failure, '登录未完成，请稍后重试。')
@@ -84,12 +86,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
   function check(withSecret: boolean) {
     const found: Errors = {
       name: method.refuse(name),
-      secret:
-        withSecret && !secret
-          ? method.secret === 'code'
-            ? '请填写邮件里的验证码。'
-            : '请填写密码。'
-          : undefined,
+      secret: withSecret && !secret ? missingSecret[method.secret] : undefined,
       agreement: requireAgreement && !agreed ? '请先阅读并勾选同意，再登录。' : undefined,
     }
     if (Object.values(found).some(Boolean)) {

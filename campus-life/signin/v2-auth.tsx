@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
-import { BRAND_ICON_URL } from '../../contracts/pictures'
 import { Icon, icons, saveDevicePreferences, translate, useDevicePreferences } from '../core'
+import { AuthHeader } from './auth-header'
 import { LoginBackdrop, useLoginNight } from './backdrop'
 import { StudentLoginMethods } from './student-login-methods'
 import './sign-in.css'
@@ -79,14 +79,7 @@ export function V2Auth() {
       data-login-night={night ? '' : undefined}
     >
       <LoginBackdrop night={night} />
-      <header className="v2-auth-header">
-        <Link to="/v2">
-          <img src={BRAND_ICON_URL} width="32" height="32" alt="" />
-          <span>
-            <b>{translate('澜汀舍')}</b>
-            <small>KOLU CAMPUS</small>
-          </span>
-        </Link>
+      <AuthHeader>
         <label className="v2-auth-language">
           <span className="sr-only">{words.language}</span>
           <select
@@ -98,7 +91,7 @@ export function V2Auth() {
           </select>
           <Icon of={icons.down} size={16} />
         </label>
-      </header>
+      </AuthHeader>
       <section className="v2-auth-intro" aria-label={translate('澜汀舍校园')}>
         <h1 id="auth-title">
           {words.headline[0]}

@@ -1,9 +1,16 @@
 import { type FormEvent, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { apiRequest, currentPortal, lazyComponent, messageOf, translate, useUiLanguage } from '../core'
+import {
+  apiRequest,
+  currentPortal,
+  lazyComponent,
+  messageOf,
+  translate,
+  useCountdown,
+  useUiLanguage,
+} from '../core'
 import { AccountPage } from './account-page'
 import { Field, FieldError, SubmitButton } from './fields'
-import { useCountdown } from './use-countdown'
 
 const StaffAccountPage = lazyComponent(async () => (await import('./staff-account-page')).StaffAccountPage)
 

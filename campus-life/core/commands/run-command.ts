@@ -1,8 +1,8 @@
 import { CampusApiError } from '../api/errors'
 import type { ApiAnswer } from '../api/fetch'
+import { newId } from '../api/new-id'
 import { apiRequest } from '../api/request'
 import { invalidateShopLists, mainStore, onAccountChange } from '../stores/app-stores'
-import { newId } from '../stores/session-epoch'
 
 const keptIds = new Map<string, string>()
 onAccountChange(() => keptIds.clear())

@@ -1,4 +1,4 @@
-import { addDays, beijingDate } from '../pieces/dates'
+import { addDays, shanghaiDateKey, startOfDay } from '../timetable/business-time'
 
 export interface DemoActivity {
   id: string
@@ -38,8 +38,8 @@ type Schedule = [day: number, hour: number, minute: number, length: number]
 
 function demoActivity(id: string, [day, hour, minute, length]: Schedule, record: ShortRecord): DemoActivity {
   // Plain arithmetic: the device's zone and its formats would hold up the start.
-  const date = addDays(beijingDate(), day)
-  const start = Date.parse(`${date}T00:00:00+08:00`) + (hour * 60 + minute) * 60_000
+  const date = addDays(shanghaiDateKey(), day)
+  const start = startOfDay(date) + (hour * 60 + minute) * 60_000
   return {
     id,
     slug: id,

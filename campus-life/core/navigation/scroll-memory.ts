@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { scrollAtOnce } from '../transitions/shared-elements'
 
 const tabRoots = ['/v2', '/v2/activities', '/v2/community', '/v2/campus', '/v2/me', '/v2/messages']
 const details: Record<string, string[]> = {
@@ -24,8 +25,6 @@ let sports: { offset?: number; origin: string } = { origin: '/v2' }
 export function rememberScrollForSports(origin = '/v2') {
   sports = { offset: scrollY, origin }
 }
-
-const scrollAtOnce = (top: number) => scrollTo({ top, behavior: 'instant' })
 
 function createMemory() {
   const offsets = new Map<string, number>()

@@ -1,10 +1,11 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { CampusApiError, messageOf } from '../api/errors'
+import { newId } from '../api/new-id'
 import { apiRequest } from '../api/request'
 import { translate, translateTemplate } from '../language/language'
 import { portalHref } from '../navigation/portal'
 import { TrappedModal } from '../overlays/modal'
-import { newId } from '../stores/session-epoch'
+import { useCountdown } from './use-countdown'
 
 type Method = 'code' | 'password'
 type Work = 'none' | 'sending' | 'deleting'
@@ -14,16 +15,6 @@ const methods: [Method, string][] = [
   ['password', '当前账号密码'],
 ]
 const confirmation = '注销账户'
-
-function useCountdown() {
-  const [seconds, setSeconds] = useState(0)
-  useEffect(() => {
-    if (seconds === 0) return
-    const timer = setTimeout(() => setSeconds(seconds - 1), 1000)
-    return () => clearTimeout(timer)
-  }, [seconds])
-  return [seconds, setSeconds] as const
-}
 
 export function DeletionDialog({ email, onClose }: { email: string; onClose(): void }) {
   const [method, setMethod] = useState<Method>('code')

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { apiRequest } from '../api/request'
-import { beijingDate } from '../pieces/dates'
+import { shanghaiDateKey } from '../timetable/business-time'
 
 type UsageEvent = 'page' | 'interaction'
 type Send = (event: UsageEvent, path: string) => Promise<{ day?: string }>
@@ -22,11 +22,11 @@ export function createUsageReporter(send: Send, now = Date.now) {
   return {
     async record(accountId: string, path: string, visible: boolean, event: UsageEvent, trusted = true) {
       if (disposed || !accountId || !visible || !trusted || inFlight || now() < notBefore) return
-      if (!isUsageRoute(path) || reported === `${accountId}:${beijingDate(now())}`) return
+      if (!isUsageRoute(path) || reported === `${accountId}:${shanghaiDateKey(now())}`) return
       inFlight = true
       try {
         const { day } = await send(event, path)
-        if (!disposed && day === beijingDate(now())) reported = `${accountId}:${day}`
+        if (!disposed && day === shanghaiDateKey(now())) reported = `${accountId}:${day}`
       } catch {
         notBefore = now() + 30_000
       } finally {

@@ -1,34 +1,14 @@
 import { Link, useLocation } from 'react-router'
-import { BRAND_ICON_URL } from '../../../contracts/pictures'
 import { Icon } from '../icons/icon'
 import { font, settings } from '../icons/paths'
 import { translate } from '../language/language'
+import { Brand, ServiceState, type ServiceStatus } from './brand'
 import { activeSidebarItem, SIDEBAR_ITEMS_BY_ID } from './navigation'
-
-const states = { ready: '校园生活，随时相伴', failed: '服务暂不可用', connecting: '正在连接服务' }
-
-export function Brand({ to }: { to: string }) {
-  return (
-    <Link className="v2-brand" to={to}>
-      <img src={BRAND_ICON_URL} width="32" height="32" alt="" />
-      <span>
-        <b>{translate('澜汀舍')}</b>
-        <small>KOLU CAMPUS</small>
-      </span>
-    </Link>
-  )
-}
-
-export const ServiceState = ({ state }: { state: keyof typeof states }) => (
-  <p className="v2-service" role="status" data-state={state}>
-    {translate(states[state])}
-  </p>
-)
 
 interface Props {
   items: string[]
   unread: number
-  state: keyof typeof states
+  state: ServiceStatus
   onCustomize(): void
 }
 

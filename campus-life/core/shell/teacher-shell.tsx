@@ -8,10 +8,10 @@ import { translate } from '../language/language'
 import { isBelow } from '../navigation/portal'
 import { CAMPUS_SERVICES_PHOTO } from '../photos/campus-photographs'
 import { useUiLanguage } from '../preferences/use-device-preferences'
+import { Brand, ServiceState } from './brand'
 import { TEACHER_NAV } from './navigation'
 import { ROLE_HOMES } from './portal-role'
 import { preloadOnApproach } from './preload-on-approach'
-import { Brand, ServiceState } from './student-sidebar'
 import './teacher-shell.css'
 
 interface Props {

@@ -9,6 +9,7 @@ import {
   HOME_PHOTO_SRCSET,
   srcsetOf,
 } from './home-photo'
+import { LOGIN_PERIOD } from './login-period'
 import { ENTRY_ROUTE_TITLES } from './route-titles'
 
 type BuiltFiles = Pick<BootConfig, 'modules' | 'styles' | 'staff' | 'appStyles' | 'fonts'>
@@ -50,7 +51,7 @@ export const createBootConfig = (files: BuiltFiles): BootConfig => ({
     sizes: HOME_PHOTO_SIZES,
     type: 'image/avif',
   },
-  loginPeriod: { utcOffsetHours: 8, dayStarts: 6, nightStarts: 18 },
+  loginPeriod: LOGIN_PERIOD,
   loginPhoto: largest(CAMPUS_LAKE_PHOTOS),
   loginNightPhoto: largest(NIGHT_LOGIN_PHOTOS),
   ...files,

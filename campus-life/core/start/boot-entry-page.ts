@@ -1,8 +1,11 @@
 import { OWN_PROFILE_PATH } from '../api/own-profile-path'
 import type { UiLanguage } from '../language/language'
 import { currentPortal, PORTAL_BASES, toAppPath } from '../navigation/portal'
+import { DEVICE_PREFERENCES_KEY } from '../preferences/device-preferences'
 import type { EarlyReads } from '../stores/early-reads'
 import { EPOCH_KEY, readEpoch } from '../stores/session-epoch'
+import { addLink } from './add-link'
+import { isLoginNight, type LOGIN_PERIOD } from './login-period'
 import { entryRouteKey } from './route-titles'
 
 type Bilingual = Record<UiLanguage, string>
@@ -25,7 +28,7 @@ export interface BootConfig {
   appStyles: string[]
   fonts: string[]
   photo: Photo & { sizes: string; type: string }
-  loginPeriod: { utcOffsetHours: number; dayStarts: number; nightStarts: number }
+  loginPeriod: typeof LOGIN_PERIOD
   loginPhoto: Photo
   loginNightPhoto: Photo
 }
@@ -41,33 +44,16 @@ const readsWorkspace =
   /^\/v2(\/(me|campus|activities|partners|organizations|alumni|coffee|ai|settings)(\/|$)|$)/
 const workspacePath = '/api/workspace?scope=app'
 
-function addLink(attributes: Record<string, string>) {
-  const link = document.createElement('link')
-  for (const [name, value] of Object.entries(attributes)) link.setAttribute(name, value)
-  document.head.append(link)
-  return link
-}
-
 /** A sheet loads beside everything else and is worn once it has come. */
 function addStyle(href: string) {
   const known = [...document.querySelectorAll('link')].some((link) => new URL(link.href).pathname === href)
   if (known) return
-  const link = document.createElement('link')
+  const link = addLink({ rel: 'preload', as: 'style', fetchpriority: 'high', 'data-app-style': '', href })
   link.onload = () => {
     link.onload = null
     link.rel = 'stylesheet'
   }
   link.onerror = () => link.setAttribute('data-failed', '1')
-  for (const [name, value] of [
-    ['rel', 'preload'],
-    ['as', 'style'],
-    ['fetchpriority', 'high'],
-    ['data-app-style', ''],
-    ['href', href],
-  ] as const) {
-    link.setAttribute(name, value)
-  }
-  document.head.append(link)
 }
 
 function addModule(href: string) {
@@ -94,7 +80,7 @@ const preloadPhoto = (
 
 function appearance(): { language: UiLanguage; theme: 'light' | 'dark' } {
   try {
-    const stored = JSON.parse(localStorage.getItem('quelmaris.device-preferences.v1') ?? '{}') ?? {}
+    const stored = JSON.parse(localStorage.getItem(DEVICE_PREFERENCES_KEY) ?? '{}') ?? {}
     const systemDark = window.__androidSystemDark ?? matchMedia('(prefers-color-scheme:dark)').matches
     const english = stored.language === 'en' || (stored.language !== 'zh' && /^en/i.test(navigator.language))
     const dark = stored.theme === 'dark' || (stored.theme !== 'light' && systemDark)
@@ -136,8 +122,7 @@ export function bootEntryPage(config: BootConfig) {
 }
 
 function preloadLoginPhoto({ loginPeriod, loginPhoto, loginNightPhoto }: BootConfig) {
-  const hour = (new Date().getUTCHours() + loginPeriod.utcOffsetHours) % 24
-  const night = hour < loginPeriod.dayStarts || hour >= loginPeriod.nightStarts
+  const night = isLoginNight(Date.now(), loginPeriod)
   const photo = night ? loginNightPhoto : loginPhoto
   preloadPhoto('image/webp', photo, `(max-width: 850px) ${night ? '100vw, 100vh' : '178vh, 100vw'}`)
 }

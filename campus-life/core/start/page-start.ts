@@ -1,14 +1,9 @@
 import { publicFonts } from 'virtual:public-fonts'
 import { currentPortal, toAppPath } from '../navigation/portal'
+import { addLink } from './add-link'
 import { HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_AVIF_URL, HOME_PHOTO_SIZES } from './home-photo'
 
 const isHome = () => toAppPath(location.pathname, currentPortal()) === '/v2'
-
-function addLink(attributes: Record<string, string>) {
-  const link = document.createElement('link')
-  for (const [name, value] of Object.entries(attributes)) link.setAttribute(name, value)
-  document.head.append(link)
-}
 
 /** Normally the entry page has asked for it already. */
 export function preloadHomePhoto() {

@@ -15,6 +15,9 @@ export function shanghaiDateKey(instant: Date | number | string = Date.now()): s
 /** 1 is Monday, 7 is Sunday. */
 export const shanghaiWeekday = (instant: Date | number = Date.now()) => shifted(instant).getUTCDay() || 7
 
+/** The day some days later. */
+export const addDays = (day: string, days: number) => shanghaiDateKey(noonOf(day) + days * DAY)
+
 /** Day arithmetic goes from noon to noon, away from both edges of the day. */
 export const noonOf = (day: string) => Date.parse(`${day}T12:00:00+08:00`)
 

@@ -1,3 +1,4 @@
+import { pause } from '../api/attempts'
 import { type Lesson, parseRecognizedLessons } from './lesson'
 import { SAMPLE_LESSONS } from './sample-lessons'
 
@@ -53,23 +54,9 @@ export async function recognizeSampleTimetable(
   for (const phase of PHASES) {
     if (signal.aborted) throw cancelled()
     onPhase(phase)
-    await pause(550, signal)
+    await pause(550, signal, cancelled)
   }
   return SAMPLE_LESSONS
 }
 
 const cancelled = () => new DOMException('已取消', 'AbortError')
-
-function pause(duration: number, signal: AbortSignal) {
-  return new Promise<void>((resolve, reject) => {
-    const stop = () => {
-      clearTimeout(timer)
-      reject(cancelled())
-    }
-    const timer = setTimeout(() => {
-      signal.removeEventListener('abort', stop)
-      resolve()
-    }, duration)
-    signal.addEventListener('abort', stop, { once: true })
-  })
-}

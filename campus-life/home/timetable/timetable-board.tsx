@@ -4,6 +4,7 @@ import {
   Icon,
   icons,
   isMondayDate,
+  isTimeOfDay,
   type Lesson,
   matchesWeekExpression,
   readSchedulePreferences,
@@ -20,12 +21,10 @@ import { glideCourses } from './glide-courses'
 import { eventsOfWeek, mondayOf, teachingWeekFrom } from './week'
 import { WeekGrid } from './week-grid'
 
-const TIME = /^([01]\d|2[0-3]):[0-5]\d$/
-
 /** A lesson that says too little to have its place in the calendar. */
 const isUnplaced = ({ startTime, endTime, weeks }: Lesson) =>
-  !TIME.test(startTime) ||
-  !TIME.test(endTime) ||
+  !isTimeOfDay(startTime) ||
+  !isTimeOfDay(endTime) ||
   endTime <= startTime ||
   matchesWeekExpression(weeks, 1) === null
 

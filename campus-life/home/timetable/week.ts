@@ -3,6 +3,7 @@ import {
   type CourseEvent,
   expandLessonsToCourseEvents,
   type Lesson,
+  noonOf,
   type SchedulePreferences,
   shanghaiWeekday,
   teachingWeekOf,
@@ -14,8 +15,6 @@ export interface TimetableWeekEvent extends CourseEvent {
   /** YYYY-MM-DD */
   date: string
 }
-
-const noonOf = (date: string) => Date.parse(`${date}T12:00:00+08:00`)
 
 /** 1 is Monday, 7 is Sunday. */
 export const weekdayOf = (date: string) => shanghaiWeekday(noonOf(date))
