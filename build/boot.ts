@@ -22,6 +22,7 @@ const preloadedPages = [
   '/v2/partners',
   '/v2/ai',
 ]
+const start = join(campusLife, 'main.tsx')
 const staffStyles = join(campusLife, 'core/pieces/staff-styles.tsx')
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>
@@ -53,14 +54,13 @@ function withImports(bundle: Bundle, chunk: Chunk | undefined, found = new Set<C
 /** The built scripts of a module that the app itself doesn't bring, and every style sheet it wears. */
 function filesOf(bundle: Bundle, module: string | undefined) {
   const chunks = Object.values(bundle).filter((file): file is Chunk => file.type === 'chunk')
-  const app = withImports(
-    bundle,
-    chunks.find(({ isEntry, name }) => isEntry && name === 'app'),
-  )
-  const own = withImports(
-    bundle,
-    chunks.find(({ facadeModuleId }) => facadeModuleId && facadeModuleId === module),
-  )
+  const filesFrom = (id: string | undefined) =>
+    withImports(
+      bundle,
+      chunks.find(({ facadeModuleId }) => facadeModuleId && facadeModuleId === id),
+    )
+  const own = filesFrom(module)
+  const app = module === start ? new Set<Chunk>() : filesFrom(start)
   return {
     modules: [...own].filter((chunk) => !app.has(chunk)).map(({ fileName }) => `/${fileName}`),
     styles: [...new Set([...own].flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]))].map(
@@ -85,20 +85,16 @@ export function bootPage(fonts: ReturnType<typeof publicFonts>): Plugin {
       order: 'post',
       async handler(html, { path, bundle }) {
         if (path !== '/index.html') return
-        const appStyles: string[] = []
-        const page = html.replace(
-          /\s*<link rel="stylesheet"[^>]*href="([^"]+)"[^>]*>/g,
-          (_, href: string) => {
-            appStyles.push(href)
-            return ''
-          },
-        )
+        const app = filesOf(bundle ?? {}, start)
+        const hints = app.modules
+          .filter((href) => !html.includes(href))
+          .map((href) => `<link rel="modulepreload" crossorigin fetchpriority="high" href="${href}">`)
         const modules = screenModules()
         const routes = preloadedPages.map(
           (page) => [page, filesOf(bundle ?? {}, modules[preloadedScreen(page) ?? ''])] as const,
         )
         const config = createBootConfig({
-          appStyles,
+          appStyles: app.styles,
           fonts: fonts.api.sheets(),
           modules: Object.fromEntries(routes.map(([route, { modules }]) => [route, modules])),
           styles: Object.fromEntries(routes.map(([route, { styles }]) => [route, styles])),
@@ -107,10 +103,13 @@ export function bootPage(fonts: ReturnType<typeof publicFonts>): Plugin {
         const literal = JSON.stringify(config).replace(/</g, '\\u003c')
         const boot = await classicScript(join(campusLife, 'core/start/boot-entry-page.ts'), 'boot')
         const script = `${boot}boot.bootEntryPage(${literal})`
-        return page
+        return html
           .replace('%brand-icon%', BRAND_ICON_URL)
           .replace('%touch-icon%', TOUCH_ICONS[0]!.url)
-          .replace('</head>', () => `<style id="entry-critical-style">${criticalStyle()}</style></head>`)
+          .replace(
+            '</head>',
+            () => `${hints.join('')}<style id="entry-critical-style">${criticalStyle()}</style></head>`,
+          )
           .replace('<div id="root"></div>', (root) => `${root}<script>${script}</script>`)
       },
     },

@@ -122,7 +122,7 @@ journey('a teacher enters the teachers’ portal', { ...refused, width: 1280 }, 
   await page.getByLabel('密码', { exact: true }).fill(demoPassword)
   await signIn(page)
   await page.waitForURL(`${origin}/v2/teacher/coffee`)
-  await page.getByRole('link', { name: 'Coffee Chat' }).first().waitFor()
+  await page.getByRole('link', { name: '预约管理' }).first().waitFor()
 })
 
 journey(

@@ -1,1 +1,17 @@
-import '../../campus-life/main.tsx'
+import { showStartFailure } from '../../campus-life/core/start/start-failure'
+
+const within = (milliseconds: number, work: Promise<unknown>) =>
+  Promise.race([work.catch(() => {}), new Promise((resolve) => setTimeout(resolve, milliseconds))])
+
+/** The first frame and its photograph are on the screen before the app takes the processor. */
+async function firstFrame() {
+  await window.__quelmarisEntryPaint
+  const photo = document.querySelector<HTMLImageElement>('.entry-photo')
+  if (!photo) return
+  await within(400, photo.decode())
+  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+}
+
+firstFrame()
+  .then(() => import('../../campus-life/main'))
+  .catch(showStartFailure)

@@ -8,6 +8,7 @@ import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
 import { deferPublicFonts, preloadHomePhoto, waitForStyles } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
+import { showStartFailure } from './start-failure'
 import { LanguageErrorBanner, TopRouter } from './top-router'
 
 export type { Screens }
@@ -22,7 +23,7 @@ export async function startApp(screens: Screens) {
   try {
     await Promise.all([waitForStyles(), applyLanguage()])
   } catch {
-    return showFailure(root)
+    return showStartFailure()
   }
   installPerformanceMonitor()
   createRoot(root).render(
@@ -39,18 +40,4 @@ function preloadFirstScreen() {
   const path = toAppPath(location.pathname, portal)
   if (path !== '/v2/login') return preloadRoute(path)
   screenOf(loginPortal(portal, undefined) ? 'StaffLogin' : 'V2Auth')?.preload()
-}
-
-function showFailure(root: HTMLElement) {
-  const alert = document.createElement('div')
-  alert.className = 'entry-shell entry-error'
-  alert.setAttribute('role', 'alert')
-  const text = document.createElement('span')
-  text.textContent = '页面资源加载失败，请重新加载。'
-  const button = document.createElement('button')
-  button.textContent = '重新加载'
-  button.onclick = () => location.reload()
-  alert.append(text, button)
-  root.append(alert)
-  for (const busy of root.querySelectorAll('[aria-busy]')) busy.setAttribute('aria-busy', 'false')
 }
