@@ -5,6 +5,7 @@ import { bootPage } from './build/boot'
 import { compress } from './build/compress'
 import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
+import { preloadProgram } from './build/preload-program'
 import { filesAtRoot } from './build/root-files'
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url))
@@ -24,6 +25,7 @@ export default defineConfig({
       files: /^campus-map\/(exports|data\/(processed|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,
       to: '/campus-map/viewer/assets',
     }),
+    preloadProgram(['/campus-map/viewer/index.html']),
     compress(),
   ],
   server: { host: '127.0.0.1', fs: { allow: [path('.')] } },

@@ -23,6 +23,8 @@ const sunlight: Colour = [1, 0.9, 0.74]
 const farHills: Colour = [0.56, 0.78, 0.88]
 const nearHills: Colour = [0.27, 0.4, 0.37]
 const meadow: Colour = [0.2, 0.25, 0.17]
+/** What lies past the end of the land that the map draws. */
+const distance: Colour = [0.44, 0.48, 0.52]
 
 /** High soft clouds with some blue between them, a veiled sun, and hills around the horizon. */
 export function sky(width: number) {
@@ -74,7 +76,7 @@ export function sky(width: number) {
       seen = blend(seen, nearHills, between(-pixel, pixel, near - elevation) * 0.75)
       // Below the horizon every row is of one colour: nobody sees it, and it packs into nothing.
       colour.set(
-        elevation < 0 ? blend(nearHills, meadow, between(0, 12, -elevation)) : seen,
+        elevation < 0 ? blend(distance, meadow, between(40, 70, -elevation)) : seen,
         (row * width + column) * 3,
       )
     }

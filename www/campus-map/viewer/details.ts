@@ -30,11 +30,12 @@ import {
 import { resizeRenderer } from './scene/frame-loop'
 import { activateLod, chooseLod } from './scene/levels'
 import { watchClicks } from './scene/picking'
+import { wearFinishes } from './scene/plain-look'
 import { waitForQuiet } from './scene/quiet'
 import { applyVisibility } from './scene/visibility'
 import { createWeather } from './scene/weather'
 import { byId, isChecked, queryElement } from './shared/page'
-import { isLost, mark, nextPaint, reframe, refuseWhenLost } from './start'
+import { isLost, mark, nextPaint, prepareTextures, reframe, refuseWhenLost } from './start'
 import { type CampusView, invalidate, viewer } from './state'
 
 type Select = HTMLSelectElement
@@ -64,7 +65,9 @@ async function finishPicture() {
   const light = deviceProfile.loadEnvironment
     ? visuals.loadEnvironment({ mobile: deviceProfile.mobileTextures, beforePrepare: waitForQuiet })
     : waitForQuiet().then(visuals.prepareEnvironment)
+  if (deviceProfile.lightweight) await prepareTextures()
   await Promise.all([texturePipeline.complete(), light])
+  await wearFinishes()
   renderer.shadowMap.needsUpdate = true
   visuals.invalidateEnvironment()
   invalidate()

@@ -27,6 +27,7 @@ import { frameStep, renderFrame, resizeRenderer, restFrames } from './scene/fram
 import { activateLod, onLevelActivated } from './scene/levels'
 import { createNavigationRegion } from './scene/navigation-region'
 import { CampusOrbitControls } from './scene/orbit-controls'
+import { wearPlainLook } from './scene/plain-look'
 import { waitForQuiet } from './scene/quiet'
 import { createRenderScheduler } from './scene/render-scheduler'
 import { applyVisibility } from './scene/visibility'
@@ -157,6 +158,15 @@ function restoreStartView() {
   viewer.viewRestored = true
 }
 
+/** The first textures, if they come in time; true when the surfaces wear them. */
+export const prepareTextures = () =>
+  viewer.texturePipeline.prepare({
+    renderer: viewer.renderer,
+    apply: (library) => viewer.finishFactory.setTextureLibrary(library),
+    idle: waitForQuiet,
+    invalidate,
+  })
+
 /** From an empty page to the first picture, with nothing that it doesn't need. */
 export async function showFirstFrame() {
   mark('dataReadyMs')
@@ -185,20 +195,19 @@ export async function showFirstFrame() {
   byId('zoom-in').addEventListener('click', () => zoomStep(0.72))
   byId('zoom-out').addEventListener('click', () => zoomStep(1 / 0.72))
   addEventListener('resize', resizeRenderer)
+  viewer.motionResolution = deviceProfile.lightweight // the second picture is the sharp one
   resizeRenderer()
   onLevelActivated(applyVisibility)
   setCampusView('all')
   restoreStartView()
 
   await activateLod(2)
-  const hasTextures = await viewer.texturePipeline.prepare({
-    renderer,
-    apply: (library) => viewer.finishFactory.setTextureLibrary(library),
-    idle: waitForQuiet,
-    invalidate,
-  })
+  const hasTextures = !deviceProfile.lightweight && (await prepareTextures())
   mark('assetsReadyMs')
   viewer.visuals.updateShadows(true)
+  if (deviceProfile.lightweight) {
+    wearPlainLook([viewer.datumPlane, ...viewer.modelRoot!.children.filter((node) => node instanceof Mesh)])
+  }
   await viewer.visuals.compileScene()
   mark('shadersReadyMs')
   refuseWhenLost()

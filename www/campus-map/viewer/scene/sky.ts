@@ -23,6 +23,8 @@ float cloudy = 0.57 * cloudValue(cloudAt) + 0.28 * cloudValue(2.1 * cloudAt) + 0
 float cloudShare = smoothstep(0.49, 0.73, cloudy) * smoothstep(0.015, 0.2, direction.y);
 texColor = mix(texColor, vec3(0.95, 1.02, 1.08) * (1.1 + 0.8 * cloudy), 0.78 * cloudShare);
 texColor = mix(texColor, vec3(0.65, 0.73, 0.81) * (1.0 + 0.45 * cloudy), 0.88 * weatherCloud);
+// From high above one sees past the end of the land: there is more of it, in haze.
+texColor = mix(texColor, vec3(0.34, 0.38, 0.41), smoothstep(0.02, 0.2, -direction.y));
 `
 
 /** Daylight with drifts of cloud, and the veil of the weather over it. */

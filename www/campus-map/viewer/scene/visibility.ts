@@ -3,6 +3,7 @@ import { DEFAULT_LAYERS, type LayerFlags } from '../places/services'
 import { type Feature, featureOf } from '../shared/features'
 import { byId, isChecked, queryElement } from '../shared/page'
 import { invalidate, viewer } from '../state'
+import { plainLookOf } from './plain-look'
 
 const evidence = (color: string) => new MeshStandardMaterial({ color, roughness: 0.8 })
 
@@ -57,7 +58,7 @@ export function applyVisibility() {
     const byEvidence = showsEvidence && SHOWS_EVIDENCE.includes(feature.kind ?? '')
     node.material = byEvidence
       ? (evidenceMaterials[feature.height_status ?? ''] ?? evidenceMaterials.unknown)
-      : viewer.finishMaterials.get(node)
+      : (plainLookOf(node) ?? viewer.finishMaterials.get(node))
   })
 
   byId('status').textContent = `${VIEW_NAMES[campusView]}空间基线 · LOD ${viewer.shownLod}`

@@ -121,7 +121,6 @@ export function createVisuals({
       renderer.setRenderTarget(target)
     }
   }
-  intoComposer(() => environment.compile())
 
   const sunDirection = new Vector3()
   const shadowCentre = new Vector3(Number.POSITIVE_INFINITY, 0, 0)
@@ -260,6 +259,7 @@ export function createVisuals({
       environment.follow(controls.target, quality === 'balanced' || distance > FAR_VIEW)
     },
     async loadEnvironment({ mobile = false, beforePrepare = async () => {} } = {}) {
+      intoComposer(() => environment.compile())
       await environment.load(mobile, beforePrepare)
       await prepareEnvironment()
     },
