@@ -4,7 +4,7 @@ import { PLACES_ENGLISH } from './places-english'
 import { VIEWER_ENGLISH } from './viewer-english'
 
 const ROOTS =
-  '.explore, dialog, .panel, #loading, #map-toast, .map-tools, .view-dock, #stage, #map-labels, #locate-user'
+  '.explore, dialog, .panel, #loading, #map-toast, .map-tools, .view-dock, #stage, #map-labels, #locate-user, .map-hint'
 /** Data, not words of the page. */
 const UNTOUCHED = '#map-labels, #search-results, #building option:not([value=""]), script, style'
 const ENGLISH: Record<string, string> = { ...PLACES_ENGLISH, ...VIEWER_ENGLISH }
@@ -39,9 +39,9 @@ export function followCompanionPreferences() {
     const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT)
     while (walker.nextNode()) {
       const text = walker.currentNode as Text
-      if (text.parentElement?.closest(UNTOUCHED)) continue
-      // A word that means something else here brings its own English.
+      // Words that mean something else here, or stand among data, bring their own English.
       const own = text.parentElement?.closest<HTMLElement>('[data-english]')?.dataset.english
+      if (own === undefined && text.parentElement?.closest(UNTOUCHED)) continue
       const shown = render(text.data, texts.get(text), own)
       if (text.data !== shown.rendered) text.data = shown.rendered
       texts.set(text, shown)

@@ -2,7 +2,7 @@ import type { Scene } from 'three'
 import { lonLatToPlane } from '../../../../contracts/campus-plane'
 import { postToHost } from '../host/messages'
 import { type IconName, setIconLabel } from '../shared/icons'
-import { byId, makeElement, queryElement, readStored, writeStored } from '../shared/page'
+import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } from '../shared/page'
 import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
 import { PLACE_CATEGORIES } from './classify'
 import { createLocationMarker } from './location-marker'
@@ -141,7 +141,11 @@ export function createCampusTools({
 
   const floors = new Set(placeData.places.map(({ floor }) => floor).filter(Boolean))
   const inOrder = [...floors].sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))
-  byId('place-floor').append(...inOrder.map((floor) => new Option(`${floor} 层`, floor)))
+  for (const floor of inOrder) {
+    const option = new Option('', floor)
+    writeBoth(option, `${floor} 层`, `Floor ${floor}`)
+    byId('place-floor').append(option)
+  }
 
   async function share(entry: Entry | null = current) {
     const view = getView()

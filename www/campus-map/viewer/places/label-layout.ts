@@ -119,6 +119,6 @@ export function scaleBar(metresPerPixel: number) {
   const step = [10, 5, 2, 1].map((factor) => factor * base).find((metres) => metres <= target)!
   return {
     width: step / metresPerPixel,
-    text: `约 ${step >= 1000 ? `${step / 1000} km` : `${step} m`}`,
+    distance: step >= 1000 ? `${step / 1000} km` : `${step} m`,
   }
 }

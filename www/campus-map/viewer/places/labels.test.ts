@@ -67,11 +67,11 @@ test('a standard label far from where the camera looks is left out, a found one 
 })
 
 test.each([
-  { scale: 1999 / 90, text: '约 1 km' },
-  { scale: 0.3, text: '约 20 m' },
-  { scale: 6, text: '约 500 m' },
-])('90 pixels of $scale m read $text', ({ scale, text }) => {
+  { scale: 1999 / 90, distance: '1 km' },
+  { scale: 0.3, distance: '20 m' },
+  { scale: 6, distance: '500 m' },
+])('90 pixels of $scale m read $distance', ({ scale, distance }) => {
   const bar = scaleBar(scale)
-  expect(bar.text).toBe(text)
+  expect(bar.distance).toBe(distance)
   expect(bar.width).toBeLessThanOrEqual(90)
 })

@@ -2,7 +2,7 @@ import { type PerspectiveCamera, Plane, Raycaster, Vector2, Vector3 } from 'thre
 import type { CampusOrbitControls } from '../scene/orbit-controls'
 import { type IconName, makeIcon } from '../shared/icons'
 import { ZOOM_BANDS } from '../shared/label-rules'
-import { byId, isChecked, makeElement, surface } from '../shared/page'
+import { byId, isChecked, makeElement, surface, writeBoth } from '../shared/page'
 import { buildingCategory } from './find'
 import { type Box, layoutLabels, type PlacedLabel, scaleBar } from './label-layout'
 import { labelIcon, labelRank } from './label-rank'
@@ -196,6 +196,7 @@ export function createMapLabels({
   const scale = byId('scale-bar')
   const bar = scale.querySelector('i')!
   const text = byId('scale-text')
+  let shownDistance = ''
   const ray = new Raycaster()
   const ground = new Plane(new Vector3(0, 1, 0))
   const groundAt = (x: number) => {
@@ -211,7 +212,9 @@ export function createMapLabels({
     const next = scaleBar(left.distanceTo(right) / (0.1 * room!.width))
     const width = `${next.width.toFixed(1)}px`
     if (bar.style.width !== width) bar.style.width = width
-    if (text.textContent !== next.text) text.textContent = next.text
+    if (shownDistance === next.distance) return
+    shownDistance = next.distance
+    writeBoth(text, `约 ${next.distance}`, `about ${next.distance}`)
   }
 
   return {

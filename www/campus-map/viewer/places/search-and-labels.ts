@@ -1,6 +1,6 @@
 import type { PerspectiveCamera } from 'three'
 import type { CampusOrbitControls } from '../scene/orbit-controls'
-import { byId, makeElement, queryElement, surface } from '../shared/page'
+import { byId, makeElement, queryElement, surface, writeBoth } from '../shared/page'
 import { PLACE_CATEGORIES, PLACE_TYPE_NAMES } from './classify'
 import { BUILDING_CATEGORIES } from './find'
 import { createMapLabels, type LabelSearch } from './map-labels'
@@ -45,7 +45,12 @@ export function createSearchAndLabels({
   const data = { buildings, places }
   const labels = createMapLabels({ ...data, ...view, choose, invalidate })
   const rows = createResultRows(list, choose)
-  const noMatch = makeElement('p', '', '没有匹配的地点，可尝试楼号、中文、英文或拼音，也可调整类别与楼层。')
+  const noMatch = makeElement('p')
+  writeBoth(
+    noMatch,
+    '没有匹配的地点，可尝试楼号、中文、英文或拼音，也可调整类别与楼层。',
+    'Nothing found. Try a building number, Chinese, English or pinyin, or another category or floor.',
+  )
   const more = Object.assign(makeElement('button', 'wide-action'), { type: 'button' })
 
   let scope: SearchScope = 'buildings'
@@ -105,7 +110,8 @@ export function createSearchAndLabels({
     highlight = -1
     const page = isActive ? results.slice(0, pageSize) : []
     const rest = isActive ? results.length - page.length : 0
-    more.textContent = `再显示 ${Math.min(PAGE, rest)} 处 · 余 ${rest} 处`
+    const next = Math.min(PAGE, rest)
+    writeBoth(more, `再显示 ${next} 处 · 余 ${rest} 处`, `Show ${next} more of ${rest}`)
     const end = isActive && results.length === 0 ? [noMatch] : rest > 0 ? [more] : []
     rows.show(page, state.location, state.selected, end)
     labels.remeasure()

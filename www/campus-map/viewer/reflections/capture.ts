@@ -51,16 +51,32 @@ export function createViewMemory(camera: Camera) {
   }
 }
 
-interface MirrorState {
-  captured: boolean
-}
+/** Where a point of the surface lies in the mirror's picture, and in the world. */
+export const MIRROR_VERTEX_SHADER = /* glsl */ `
+uniform mat4 textureMatrix;
+varying vec4 vCoord;
+varying vec3 vWorld;
+void main() {
+  vCoord = textureMatrix * vec4(position, 1.0);
+  vWorld = (modelMatrix * vec4(position, 1.0)).xyz;
+  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
+}`
+
+/** What the mirrors of one kind share. */
+export const newCaptures = () => ({
+  /** Only while the view rests. */
+  allowed: false,
+  /** Counts what has changed in the scene. */
+  changes: 0,
+  made: 0,
+})
 
 /** Lets a mirror capture the scene only when the view rests and something has changed since the last time. */
 export function captureWhenChanged(
   mirror: Reflector,
   scene: Scene,
   camera: Camera,
-  rule: { isAllowed(): boolean; invalidations(): number; onCapture(): void },
+  captures: ReturnType<typeof newCaptures>,
 ) {
   const capture = mirror.onBeforeRender as unknown as (
     renderer: WebGLRenderer,
@@ -68,16 +84,16 @@ export function captureWhenChanged(
     camera: Camera,
   ) => void
   const view = createViewMemory(camera)
-  const state: MirrorState = { captured: false }
+  const state = { captured: false }
   let at = -1
   mirror.onBeforeRender = (renderer, _, from) => {
-    if (scene.overrideMaterial || from !== camera || !rule.isAllowed()) return
-    if (at === rule.invalidations() && view.isSame()) return
+    if (scene.overrideMaterial || from !== camera || !captures.allowed) return
+    if (at === captures.changes && view.isSame()) return
     withoutMirrorsAndLines(scene, () => capture.call(mirror, renderer, scene, camera), mirror)
     view.keep()
-    at = rule.invalidations()
+    at = captures.changes
     state.captured = true
-    rule.onCapture()
+    captures.made += 1
   }
   return state
 }

@@ -13,7 +13,14 @@ import {
 } from 'three'
 import { Reflector } from 'three/addons/objects/Reflector.js'
 import { isShown } from '../shared/features'
-import { captureWhenChanged, disposeMirror, finishOf, type ReflectionFrame } from './capture'
+import {
+  captureWhenChanged,
+  disposeMirror,
+  finishOf,
+  MIRROR_VERTEX_SHADER,
+  newCaptures,
+  type ReflectionFrame,
+} from './capture'
 import { extractGlassPlanes, type GlassPlane } from './glass-planes'
 
 const RESOLUTION = 768
@@ -28,15 +35,7 @@ const shader = {
     strength: { value: 0.8 },
     facadeNormal: { value: new Vector3() },
   },
-  vertexShader: /* glsl */ `
-uniform mat4 textureMatrix;
-varying vec4 vCoord;
-varying vec3 vWorld;
-void main() {
-  vCoord = textureMatrix * vec4(position, 1.0);
-  vWorld = (modelMatrix * vec4(position, 1.0)).xyz;
-  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
-}`,
+  vertexShader: MIRROR_VERTEX_SHADER,
   fragmentShader: /* glsl */ `
 uniform vec3 color;
 uniform sampler2D tDiffuse;
@@ -67,16 +66,7 @@ export function createGlassReflection(scene: Scene, camera: PerspectiveCamera) {
   let root: Object3D | null = null
   let planes: GlassPlane[] = []
   let active: { plane: GlassPlane; mirror: Reflector; state: { captured: boolean } } | undefined
-  let allowed = false
-  let invalidations = 0
-  let updates = 0
-  const rule = {
-    isAllowed: () => allowed,
-    invalidations: () => invalidations,
-    onCapture: () => {
-      updates += 1
-    },
-  }
+  const captures = newCaptures()
 
   function disposeActive() {
     if (active) disposeMirror(active.mirror)
@@ -109,7 +99,7 @@ export function createGlassReflection(scene: Scene, camera: PerspectiveCamera) {
     mirror.renderOrder = 3
     Object.assign(mirror.material, { transparent: true, depthWrite: false })
     uniformsOf(mirror).facadeNormal!.value.copy(plane.normal)
-    const state = captureWhenChanged(mirror, scene, camera, rule)
+    const state = captureWhenChanged(mirror, scene, camera, captures)
     scene.add(mirror)
     active = { plane, mirror, state }
   }
@@ -149,7 +139,7 @@ export function createGlassReflection(scene: Scene, camera: PerspectiveCamera) {
     },
     prepare({ moving, quality, strength }: ReflectionFrame) {
       const isOn = quality !== 'balanced' && strength > 0
-      allowed = !moving
+      captures.allowed = !moving
       if (!moving) activate(isOn ? choosePlane() : undefined)
       if (!active) return
       const { plane, mirror, state } = active
@@ -157,7 +147,7 @@ export function createGlassReflection(scene: Scene, camera: PerspectiveCamera) {
       uniformsOf(mirror).strength!.value = strength
     },
     invalidate() {
-      invalidations += 1
+      captures.changes += 1
     },
     get diagnostics() {
       const shown = active?.mirror.visible ? active : undefined
@@ -166,7 +156,7 @@ export function createGlassReflection(scene: Scene, camera: PerspectiveCamera) {
         activePlanes: shown ? 1 : 0,
         activeMaterial: shown ? ([shown.plane.source.material].flat() as Material[])[0]!.name : null,
         maximumActivePlanes: 1,
-        updates,
+        updates: captures.made,
         retainDuringMotion: true,
         frustumCulled: true,
         resolution: RESOLUTION,

@@ -1,7 +1,14 @@
 import { Mesh, type Object3D, type PerspectiveCamera, type Scene, type ShaderMaterial, Vector3 } from 'three'
 import { Reflector } from 'three/addons/objects/Reflector.js'
 import { isShown } from '../shared/features'
-import { captureWhenChanged, disposeMirror, finishOf, type ReflectionFrame } from './capture'
+import {
+  captureWhenChanged,
+  disposeMirror,
+  finishOf,
+  MIRROR_VERTEX_SHADER,
+  newCaptures,
+  type ReflectionFrame,
+} from './capture'
 
 const RESOLUTION = 1024
 const SMALLEST_SURFACE = 600
@@ -16,15 +23,7 @@ const shader = {
     strength: { value: 0.5 },
     settledDetail: { value: 1 },
   },
-  vertexShader: /* glsl */ `
-uniform mat4 textureMatrix;
-varying vec4 vCoord;
-varying vec3 vWorld;
-void main() {
-  vCoord = textureMatrix * vec4(position, 1.0);
-  vWorld = (modelMatrix * vec4(position, 1.0)).xyz;
-  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
-}`,
+  vertexShader: MIRROR_VERTEX_SHADER,
   fragmentShader: /* glsl */ `
 uniform vec3 color;
 uniform sampler2D tDiffuse;
@@ -56,16 +55,7 @@ void main() {
 export function createWaterReflection(scene: Scene, camera: PerspectiveCamera) {
   let root: Object3D | null = null
   let surfaces: { source: Mesh; mirror: Reflector; state: { captured: boolean } }[] = []
-  let allowed = false
-  let invalidations = 0
-  let updates = 0
-  const rule = {
-    isAllowed: () => allowed,
-    invalidations: () => invalidations,
-    onCapture: () => {
-      updates += 1
-    },
-  }
+  const captures = newCaptures()
 
   function addMirror(source: Mesh) {
     const geometry = source.geometry.clone().applyMatrix4(source.matrixWorld)
@@ -89,7 +79,7 @@ export function createWaterReflection(scene: Scene, camera: PerspectiveCamera) {
     mirror.position.y = height + 0.035
     mirror.renderOrder = 2
     Object.assign(mirror.material, { transparent: true, depthWrite: false })
-    const state = captureWhenChanged(mirror, scene, camera, rule)
+    const state = captureWhenChanged(mirror, scene, camera, captures)
     scene.add(mirror)
     surfaces.push({ source, mirror, state })
   }
@@ -106,7 +96,7 @@ export function createWaterReflection(scene: Scene, camera: PerspectiveCamera) {
       })
     },
     prepare({ moving, quality, strength }: ReflectionFrame) {
-      allowed = !moving
+      captures.allowed = !moving
       for (const { source, mirror, state } of surfaces) {
         mirror.visible =
           isShown(source) && (!moving || state.captured) && quality !== 'balanced' && strength > 0
@@ -116,10 +106,15 @@ export function createWaterReflection(scene: Scene, camera: PerspectiveCamera) {
       }
     },
     invalidate() {
-      invalidations += 1
+      captures.changes += 1
     },
     get diagnostics() {
-      return { surfaces: surfaces.length, updates, mode: 'cached planar shoreline', retainDuringMotion: true }
+      return {
+        surfaces: surfaces.length,
+        updates: captures.made,
+        mode: 'cached planar shoreline',
+        retainDuringMotion: true,
+      }
     },
   }
 }

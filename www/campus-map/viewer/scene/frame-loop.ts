@@ -1,6 +1,6 @@
 import { applyViewOffset } from '../host/view-offset'
 import { showLoadError } from '../load-error'
-import { byId } from '../shared/page'
+import { byId, writeBoth } from '../shared/page'
 import { invalidate, viewer } from '../state'
 import { activateLod, chooseLod } from './levels'
 import { SETTLING } from './quiet'
@@ -118,11 +118,25 @@ export function resizeRenderer() {
 function writeMetrics(still = false) {
   const { render } = viewer.renderer.info
   const mean = samples.reduce((sum, { interval }) => sum + interval, 0) / samples.length
-  const state = still ? '静止视图' : mean ? `${Math.round(1000 / mean)} FPS` : '正在绘制'
-  byId('metrics').textContent =
-    `${state} · ${render.triangles.toLocaleString()} 三角面 · ${render.calls} 绘制/帧`
-  const mode = still ? '已暂停重绘' : viewer.exclusiveRun ? '连续采样' : '按需绘制'
-  byId('render-state').textContent = `${mode} · 累计 ${viewer.framesDrawn} 帧`
+  const rate = mean ? `${Math.round(1000 / mean)} FPS` : ''
+  const [state, stateEnglish] = still ? ['静止视图', 'At rest'] : [rate || '正在绘制', rate || 'Drawing']
+  const triangles = render.triangles.toLocaleString()
+  writeBoth(
+    byId('metrics'),
+    `${state} · ${triangles} 三角面 · ${render.calls} 绘制/帧`,
+    `${stateEnglish} · ${triangles} triangles · ${render.calls} draws a frame`,
+  )
+  const [mode, modeEnglish] = drawingMode(still)
+  writeBoth(
+    byId('render-state'),
+    `${mode} · 累计 ${viewer.framesDrawn} 帧`,
+    `${modeEnglish} · ${viewer.framesDrawn} frames so far`,
+  )
+}
+
+function drawingMode(still: boolean) {
+  if (still) return ['已暂停重绘', 'Drawing rests']
+  return viewer.exclusiveRun ? ['连续采样', 'Sampling'] : ['按需绘制', 'Drawn as needed']
 }
 
 export function gestureTiming(intervals: number[]) {

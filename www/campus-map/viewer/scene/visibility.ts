@@ -1,7 +1,7 @@
 import { type Material, Mesh, MeshStandardMaterial } from 'three'
 import { DEFAULT_LAYERS, type LayerFlags } from '../places/services'
 import { type Feature, featureOf } from '../shared/features'
-import { byId, isChecked, queryElement } from '../shared/page'
+import { byId, isChecked, queryElement, writeBoth } from '../shared/page'
 import { invalidate, viewer } from '../state'
 import { plainLookOf } from './plain-look'
 
@@ -16,7 +16,11 @@ const evidenceMaterials: Record<string, Material> = {
   surveyed: evidence('#346d58'),
 }
 const SHOWS_EVIDENCE = ['building', 'building_detail', 'd6_screen', 'building_runtime_batch']
-const VIEW_NAMES = { all: '全校', '1': '一期', '2': '二期' }
+const VIEW_NAMES = {
+  all: ['全校', 'All campus'],
+  '1': ['一期', 'Phase 1'],
+  '2': ['二期', 'Phase 2'],
+} as const
 
 const groundLayers: [RegExp, keyof LayerFlags][] = [
   [/asphalt|paving|parking/, 'roads'],
@@ -61,7 +65,9 @@ export function applyVisibility() {
       : (plainLookOf(node) ?? viewer.finishMaterials.get(node))
   })
 
-  byId('status').textContent = `${VIEW_NAMES[campusView]}空间基线 · LOD ${viewer.shownLod}`
+  const [view, viewEnglish] = VIEW_NAMES[campusView]
+  const level = `LOD ${viewer.shownLod}`
+  writeBoth(byId('status'), `${view}空间基线 · ${level}`, `${viewEnglish} · ${level}`)
   visuals.attachWater(modelRoot)
   viewer.search?.refresh()
   viewer.renderer.shadowMap.needsUpdate = true

@@ -21,6 +21,12 @@ export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
   return element
 }
 
+/** Writes words with numbers among them, which no table can hold, together with their English. */
+export function writeBoth(element: HTMLElement, chinese: string, english: string) {
+  element.dataset.english = english
+  element.textContent = chinese
+}
+
 const entities: Record<string, string> = {
   '&': '&amp;',
   '<': '&lt;',
