@@ -1,4 +1,5 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { get } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
@@ -134,4 +135,16 @@ test('an object is taken only as it was reserved, and read in ranges', async () 
 
   clock.set(clock.now() + 3_600_000)
   expect((await put(address, '1234')).status).toBe(403)
+})
+
+test.each([
+  { headers: {}, status: 200 },
+  { headers: { host: 'elsewhere.example' }, status: 404 },
+  { headers: { origin: 'http://elsewhere.example' }, status: 404 },
+  { headers: { origin: 'null' }, status: 404 },
+])('a call with $headers to what steers the backends gets $status', async ({ headers, status }) => {
+  const answer = await new Promise<number | undefined>((resolve) => {
+    get(`${origin}/__local/`, { headers }, (response) => resolve(response.resume().statusCode))
+  })
+  expect(answer).toBe(status)
 })

@@ -32,7 +32,7 @@ export interface Route {
 }
 
 /** Bytes instead of JSON, for instance a picture. */
-export class File {
+export class FileAnswer {
   constructor(
     readonly bytes: Uint8Array,
     readonly type: string,
@@ -40,7 +40,7 @@ export class File {
   ) {}
 }
 
-/** A route for signed-in accounts. It answers with an object, or with a `File`. */
+/** A route for signed-in accounts. It answers with an object, or with a `FileAnswer`. */
 export function route<Body = unknown, Query = unknown>(
   definition: RouteShape<Body, Query> & {
     run(call: Call<Body, Query> & { account: Account }): object | Promise<object>

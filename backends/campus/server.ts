@@ -5,7 +5,7 @@ import { createOnce } from '../core/once'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
 import { type Account, createCampus, type Role } from './campus'
-import { type Call, type Command, File, type OperationsModule, type SeedModule } from './operations'
+import { type Call, type Command, FileAnswer, type OperationsModule, type SeedModule } from './operations'
 import { createSessions } from './sessions'
 import { createSnapshots } from './snapshot'
 
@@ -55,7 +55,7 @@ export async function createCampusBackend(world: World) {
       endSessions: sessions.endAll,
     }
     const result = await route.run(call)
-    if (!(result instanceof File)) return result
+    if (!(result instanceof FileAnswer)) return result
     if (result.name) {
       reply.header('content-disposition', `attachment; filename*=UTF-8''${encodeURIComponent(result.name)}`)
     }

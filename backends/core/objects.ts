@@ -72,5 +72,3 @@ export function createObjects(clock: Clock) {
     },
   }
 }
-
-export type Objects = ReturnType<typeof createObjects>

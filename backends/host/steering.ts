@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { z } from 'zod'
+import { settings } from '../../settings'
 import type { Backends } from '../server'
 import { mountSportsSteering, sportsGuide } from '../sports/steering'
 
@@ -19,6 +20,12 @@ const mode = z.object({
   message: z.string().default(''),
 })
 
+/** A page elsewhere may let its own name lead to this machine, so the name counts too. */
+function isOurHost(host = '') {
+  const name = host.replace(/:\d+$/, '')
+  return ['localhost', '127.0.0.1', '[::1]'].includes(name) || name.endsWith(`.${settings.productDomain}`)
+}
+
 /**
  * What tests and curious people turn: account, clock, system mode, faults. It answers only calls from this
  * machine that name it as their host, so no page elsewhere can reach it.
@@ -26,8 +33,8 @@ const mode = z.object({
 export function mountSteering(app: FastifyInstance, backends: Backends) {
   app.addHook('onRequest', async (request, reply) => {
     const local = /^(::1|(::ffff:)?127\.)/.test(request.ip)
-    const origin = request.headers.origin
-    if (!local || (origin && new URL(origin).host !== request.headers.host)) {
+    const { host, origin } = request.headers
+    if (!local || !isOurHost(host) || (origin && origin !== `http://${host}`)) {
       return reply.status(404).send('这里没有内容。')
     }
   })

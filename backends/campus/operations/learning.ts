@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { fail } from '../../core/refusal'
 import { secretMatches } from '../../core/secrets'
 import type { Account, Campus, Entity } from '../campus'
-import { File, type OperationsModule, route } from '../operations'
+import { FileAnswer, type OperationsModule, route } from '../operations'
 import { connectSchool, schoolSync } from '../school'
 import { demoPassword } from '../seed/accounts'
 
@@ -80,7 +80,7 @@ export const routes: OperationsModule['routes'] = {
       const { attachments = [] } = ownDeadline(campus, account, params.id!).data
       const found = attachments.find(({ id }) => id === params.file)
       if (!found) return fail(404, 'NOT_FOUND', '附件已经不在学校平台上。')
-      return new File(Buffer.from(found.content), found.mime, found.name)
+      return new FileAnswer(Buffer.from(found.content), found.mime, found.name)
     },
   }),
 }
