@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { z } from 'zod'
 import { settings } from '../../settings'
 import type { Backends } from '../server'
-import { mountSportsSteering, sportsGuide } from '../sports/steering'
+import { changeSystemMode, mountSportsSteering, sportsGuide } from '../sports/steering'
 
 const fault = z.object({
   path: z.string(),
@@ -68,14 +68,7 @@ export function mountSteering(app: FastifyInstance, backends: Backends) {
     const status = mode.parse(request.body)
     const { campus, sports } = backends.current
     campus.campus.status = status
-    sports.sports.systemMode = {
-      ...sports.sports.systemMode,
-      mode: status.mode,
-      announcement: status.title
-        ? { titleZh: status.title, titleEn: status.title, bodyZh: status.message, bodyEn: status.message }
-        : null,
-      updatedAt: backends.current.world.clock.iso(),
-    }
+    changeSystemMode(sports.sports, status)
     return status
   })
   app.post('/__local/faults', (request) => {

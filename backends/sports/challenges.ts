@@ -76,11 +76,16 @@ export const challengeAnswer = ({ id, endsAt }: Challenge) => ({
   expiresAt: new Date(endsAt).toISOString(),
 })
 
-/** The open challenge of this id and purpose; null once it is used, over or tried too often. */
-export function openChallenge(sports: Sports, id: string, purpose: Challenge['purpose']): Challenge | null {
+/** The open challenge of this purpose and student; null once it is used, over or tried too often. */
+export function openChallenge(
+  sports: Sports,
+  id: string,
+  purpose: Challenge['purpose'],
+  userId: string | null = null,
+): Challenge | null {
   const found = challengesOf(sports).open.get(id)
-  const usable = found?.purpose === purpose && found.endsAt > sports.clock.now() && found.tries < maximumTries
-  return usable ? found : null
+  if (found?.purpose !== purpose || found.userId !== userId) return null
+  return found.endsAt > sports.clock.now() && found.tries < maximumTries ? found : null
 }
 
 export const settleChallenge = (sports: Sports, { id }: Challenge) => challengesOf(sports).open.delete(id)
@@ -90,9 +95,9 @@ export function answerChallenge(
   sports: Sports,
   id: string,
   purpose: Challenge['purpose'],
-  { code, currentCode }: { code: string; currentCode?: string },
+  { code, currentCode, userId }: { code: string; currentCode?: string; userId?: string },
 ): Challenge {
-  const found = openChallenge(sports, id, purpose)
+  const found = openChallenge(sports, id, purpose, userId)
   if (found) found.tries += 1
   const right = code === demoCode && (!found?.currentAddress || currentCode === currentAddressCode)
   if (!found || !right) return fail(422, 'AUTH_VERIFICATION_CODE_INVALID', 'The code is wrong or over.')

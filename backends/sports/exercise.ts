@@ -45,6 +45,29 @@ export const recordsOf = (sports: Sports) => exerciseOf(sports).records
 
 // Sessions run on the server's clock
 
+export function newSession(
+  sports: Sports,
+  userId: string,
+  enrollmentId: string,
+  session: Pick<StoredSession, 'startedAt'> & Partial<StoredSession>,
+): StoredSession {
+  const made: StoredSession = {
+    id: sports.newId(),
+    version: 1,
+    userId,
+    enrollmentId,
+    status: 'IN_PROGRESS',
+    activeMs: 0,
+    runningSince: session.startedAt,
+    pausedAt: null,
+    endedAt: null,
+    origin: 'LIVE',
+    ...session,
+  }
+  sessionsOf(sports).set(made.id, made)
+  return made
+}
+
 const activeMsOf = ({ activeMs, runningSince }: StoredSession, now: number) =>
   Math.min(activeMs + (runningSince === null ? 0 : now - runningSince), longestExercise * 1000)
 
@@ -210,6 +233,15 @@ export function supplementOf(sports: Sports, record: StoredRecord) {
   const remainingSeconds = Math.max(0, Math.floor((Date.parse(record.supplementEndsAt) - now) / 1000))
   const expired = remainingSeconds === 0
   return { paused: paused && !expired, expired, remainingSeconds }
+}
+
+/** Gives back the time that the maintenance now ending took. */
+export function prolongSupplements(sports: Sports) {
+  const pausedFor = sports.clock.now() - Date.parse(sports.systemMode.updatedAt)
+  for (const record of recordsOf(sports).values()) {
+    if (!record.supplementEndsAt) continue
+    record.supplementEndsAt = new Date(Date.parse(record.supplementEndsAt) + pausedFor).toISOString()
+  }
 }
 
 export function todoOf(sports: Sports, record: StoredRecord): ProofTodo | null {

@@ -29,6 +29,14 @@ export const userByAddress = (sports: Sports, address: string) =>
     ({ email, status }) => email.toLowerCase() === address.toLowerCase() && status !== 'DELETED',
   )
 
+export function checkStudentNumber(sports: Sports, studentNumber: string, owner: SportsUser | null) {
+  const isTaken = [...sports.users.values()].some(
+    ({ id, status, profile }) =>
+      profile.studentNumber === studentNumber && id !== owner?.id && status !== 'DELETED',
+  )
+  if (isTaken) fail(409, 'USER_IDENTITY_CONFLICT', 'The student number belongs to somebody else.')
+}
+
 /** A token for an address that was just proven, with what is known of its student. */
 export function provenAddress(sports: Sports, address: string): JoinEmailVerification {
   const joinEmailProof = newToken()
@@ -92,11 +100,7 @@ export function issueCapability(
   const address = profile.joinEmailProof ? joining.proofs.get(profile.joinEmailProof) : undefined
   if (!member && !address) fail(422, 'AUTH_JOIN_CAPABILITY_INVALID', 'The address is not proven.')
   const user = member ?? userByAddress(sports, address!) ?? null
-  const numberIsTaken = [...sports.users.values()].some(
-    (one) =>
-      one.profile.studentNumber === profile.studentNumber && one.id !== user?.id && one.status !== 'DELETED',
-  )
-  if (numberIsTaken) fail(409, 'USER_IDENTITY_CONFLICT', 'The student number belongs to somebody else.')
+  checkStudentNumber(sports, profile.studentNumber, user)
   if (user) checkRoom(sports, user, invite)
 
   const capability: Capability = {

@@ -1,4 +1,4 @@
-import type { ZodType } from 'zod'
+import { type ZodType, z } from 'zod'
 import type { SportsRoute } from '../../contracts/sports-routes'
 import { fail } from '../core/refusal'
 import type { Sports, SportsUser, Versioned } from './sports'
@@ -49,6 +49,11 @@ export class Page {
     readonly nextCursor: string | null,
   ) {}
 }
+
+export const listQuery = z.object({
+  limit: z.coerce.number().int().min(1).max(100).default(50),
+  cursor: z.string().optional(),
+})
 
 /** One page of a list. The cursor names the last item seen, so new items don't shift the pages. */
 export function page<Item extends { id: string }>(

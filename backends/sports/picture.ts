@@ -1,23 +1,11 @@
-import { deflateSync } from 'node:zlib'
-
-const table = Uint32Array.from({ length: 256 }, (_, index) => {
-  let value = index
-  for (let bit = 0; bit < 8; bit += 1) value = value & 1 ? 0xedb88320 ^ (value >>> 1) : value >>> 1
-  return value
-})
-
-function crc(bytes: Buffer) {
-  let value = ~0
-  for (const byte of bytes) value = table[(value ^ byte) & 255]! ^ (value >>> 8)
-  return ~value >>> 0
-}
+import { crc32, deflateSync } from 'node:zlib'
 
 function chunk(type: string, content: Buffer) {
   const head = Buffer.alloc(4)
   head.writeUInt32BE(content.length)
   const named = Buffer.concat([Buffer.from(type, 'latin1'), content])
   const tail = Buffer.alloc(4)
-  tail.writeUInt32BE(crc(named))
+  tail.writeUInt32BE(crc32(named))
   return Buffer.concat([head, named, tail])
 }
 

@@ -1,8 +1,11 @@
 import Fastify from 'fastify'
 import { expect, test } from 'vitest'
 import { createWorld } from '../core/world'
+import { challenge, demoCode, openChallenge } from './challenges'
+import { recordsOf, todoOf } from './exercise'
 import { change, page } from './operations'
 import { createSportsBackend } from './server'
+import { changeSystemMode } from './steering'
 
 test('a list comes in pages without gaps, and its end is named', () => {
   const items = ['a', 'b', 'c'].map((id) => ({ id }))
@@ -46,4 +49,34 @@ test('tokens expire and rotate; an old refresh token is worth nothing', async ()
     data: { mode: 'MAINTENANCE' },
     meta: { requestId: expect.any(String) },
   })
+})
+
+test('a maintenance takes nothing from the time for a supplement', async () => {
+  const world = createWorld({ now: Date.parse('2026-11-16T04:00:00Z') })
+  const { sports } = await createSportsBackend(world)
+  const returned = [...recordsOf(sports).values()].find(({ supplementEndsAt }) => supplementEndsAt)!
+  const before = todoOf(sports, returned)!.remainingSeconds
+
+  changeSystemMode(sports, { mode: 'MAINTENANCE' })
+  world.clock.set(world.clock.now() + 3_600_000)
+  expect(todoOf(sports, returned)).toMatchObject({ paused: true, remainingSeconds: before })
+  changeSystemMode(sports, { mode: 'NORMAL' })
+  expect(todoOf(sports, returned)).toMatchObject({ paused: false, remainingSeconds: before })
+})
+
+test("nobody takes over an address with another student's code", async () => {
+  const { sports, grants, mount } = await createSportsBackend(createWorld())
+  const [owner, other] = [...sports.users.values()].filter(({ status }) => status === 'ACTIVE')
+  const { id } = challenge(sports, { purpose: 'BINDING', address: 'n260000001@x', userId: owner!.id })
+  const app = Fastify()
+  mount(app)
+
+  const answer = await app.inject({
+    method: 'POST',
+    url: `/api/v1/me/email-verification-challenges/${id}/verify`,
+    headers: { authorization: `Bearer ${grants.start(other!).accessToken}` },
+    payload: { newEmailCode: demoCode },
+  })
+  expect(answer.statusCode).toBe(422)
+  expect(openChallenge(sports, id, 'BINDING', owner!.id)?.tries).toBe(0)
 })

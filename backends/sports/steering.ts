@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { z } from 'zod'
 import { demoOf } from './demo'
-import { recordsOf } from './exercise'
+import { prolongSupplements, recordsOf } from './exercise'
 import { mediaOf } from './media'
 import type { Sports } from './sports'
 
@@ -14,6 +14,23 @@ export const sportsGuide = (sports: Sports) => ({
   })),
   invitations: demoOf(sports).invites.map(({ token }) => token),
 })
+
+export function changeSystemMode(
+  sports: Sports,
+  {
+    mode,
+    title = '',
+    message = '',
+  }: { mode: Sports['systemMode']['mode']; title?: string; message?: string },
+) {
+  if (sports.systemMode.mode === 'MAINTENANCE') prolongSupplements(sports)
+  sports.systemMode = {
+    ...sports.systemMode,
+    mode,
+    announcement: title ? { titleZh: title, titleEn: title, bodyZh: message, bodyEn: message } : null,
+    updatedAt: sports.clock.iso(),
+  }
+}
 
 /** What only the sports backend has to turn; the rest is shared by both. */
 export function mountSportsSteering(app: FastifyInstance, current: () => Sports) {

@@ -12,7 +12,7 @@ import {
 } from '../challenges'
 import { hasOpenReview, openSessionOf } from '../exercise'
 import { checkIdentity, identitySchema, isStudentAddress, refuseAddress } from '../identity'
-import { userByAddress } from '../joining'
+import { checkStudentNumber, userByAddress } from '../joining'
 import { change, type OperationsModule, route } from '../operations'
 import type { SportsUser } from '../sports'
 
@@ -49,10 +49,7 @@ export const routes: OperationsModule['routes'] = {
           fieldErrors: [{ field: 'majorName', code: 'MAJOR_CONFIRMATION_LOCKED' }],
         })
       }
-      const taken = [...sports.users.values()].some(
-        (one) => one.id !== user.id && one.profile.studentNumber === identity.studentNumber,
-      )
-      if (taken) fail(409, 'USER_IDENTITY_CONFLICT', 'The student number belongs to somebody else.')
+      checkStudentNumber(sports, identity.studentNumber, user)
       change(
         profile,
         {
@@ -93,6 +90,7 @@ export const routes: OperationsModule['routes'] = {
       const { address } = answerChallenge(sports, params.id!, 'BINDING', {
         code: body.newEmailCode,
         currentCode: body.currentEmailCode,
+        userId: user.id,
       })
       change(user, { email: address, emailVerified: true, status: 'ACTIVE' }, user.version)
     },
@@ -115,8 +113,8 @@ export const routes: OperationsModule['routes'] = {
   'POST /me/account-deletion-challenges/:id/confirm': route({
     body: z.object({ expectedVersion, verificationCode: z.string() }),
     run({ sports, grants, user, params, body }): AccountDeletionResult {
-      const open = openChallenge(sports, params.id!, 'DELETION')
-      if (open?.userId !== user.id) {
+      const open = openChallenge(sports, params.id!, 'DELETION', user.id)
+      if (!open) {
         return fail(409, 'ACCOUNT_DELETION_REAUTH_REQUIRED', 'The code is over.', {
           currentState: 'ACCOUNT_DELETION_REAUTH_REQUIRED',
         })

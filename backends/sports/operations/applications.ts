@@ -3,10 +3,9 @@ import type { ExemptionApplication } from '../../../contracts/sports'
 import { fail } from '../../core/refusal'
 import { applicationsOf } from '../applications'
 import { checkEvidence } from '../media'
-import { change, type OperationsModule, page, route } from '../operations'
+import { change, listQuery, type OperationsModule, page, route } from '../operations'
 import { ownEnrollment } from '../school'
 import type { Sports, SportsUser } from '../sports'
-import { listQuery } from './courses'
 
 const details = z.object({
   applicationSubtype: z.enum([
@@ -64,6 +63,7 @@ export const routes: OperationsModule['routes'] = {
     run({ sports, user, body }) {
       const enrollment = ownEnrollment(sports, user, body.enrollmentId)
       if (enrollment.status !== 'ACTIVE') fail(409, 'ENROLLMENT_NOT_ACTIVE', 'The enrolment has ended.')
+      checkEvidence(sports, user, body.mediaIds, ({ enrollmentId }) => enrollmentId === enrollment.id)
       const application: ExemptionApplication = {
         ...body,
         id: sports.newId(),

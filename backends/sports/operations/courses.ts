@@ -1,14 +1,8 @@
-import { z } from 'zod'
 import type { HistorySettings, RosterStatusProjection } from '../../../contracts/sports'
 import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
-import { type OperationsModule, page, route } from '../operations'
+import { listQuery, type OperationsModule, page, route } from '../operations'
 import { enrollmentsOf, ownEnrollment, ownSection, schoolOf } from '../school'
-
-export const listQuery = z.object({
-  limit: z.coerce.number().int().min(1).max(100).default(50),
-  cursor: z.string().optional(),
-})
 
 export const routes: OperationsModule['routes'] = {
   'GET /semesters/current': route({

@@ -18,9 +18,8 @@ import {
   todoOf,
 } from '../exercise'
 import { checkEvidence, mediaOf, statusOf } from '../media'
-import { change, type OperationsModule, page, route } from '../operations'
+import { change, listQuery, type OperationsModule, page, route } from '../operations'
 import { ownEnrollment, schoolOf } from '../school'
-import { listQuery } from './courses'
 
 const expectedVersion = z.number().int()
 

@@ -3,6 +3,7 @@ import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
 import {
   changeSession,
+  newSession,
   openSessionOf,
   ownSession,
   progressOf,
@@ -13,7 +14,6 @@ import {
 } from '../exercise'
 import { type OperationsModule, type Route, route } from '../operations'
 import { ownEnrollment, type Section, schoolOf } from '../school'
-import type { Sports } from '../sports'
 
 const step = z.object({ expectedVersion: z.number().int(), clientObservedAt: z.iso.datetime() })
 
@@ -111,29 +111,6 @@ export const routes: OperationsModule['routes'] = {
       return sessionAnswer(sports, session)
     },
   }),
-}
-
-export function newSession(
-  sports: Sports,
-  userId: string,
-  enrollmentId: string,
-  session: Pick<StoredSession, 'startedAt'> & Partial<StoredSession>,
-): StoredSession {
-  const made: StoredSession = {
-    id: sports.newId(),
-    version: 1,
-    userId,
-    enrollmentId,
-    status: 'IN_PROGRESS',
-    activeMs: 0,
-    runningSince: session.startedAt,
-    pausedAt: null,
-    endedAt: null,
-    origin: 'LIVE',
-    ...session,
-  }
-  sessionsOf(sports).set(made.id, made)
-  return made
 }
 
 /** Days and times of day are the campus's; the last minute still counts. */

@@ -1,9 +1,8 @@
 import { z } from 'zod'
 import { fail } from '../../core/refusal'
-import { type OperationsModule, openRoute, page, route } from '../operations'
+import { listQuery, type OperationsModule, openRoute, page, route } from '../operations'
 import type { Sports, SportsUser } from '../sports'
 import { type StoredAttachment, supportOf, type Ticket } from '../support'
-import { listQuery } from './courses'
 
 const megabyte = 2 ** 20
 const types: Record<string, string> = {
