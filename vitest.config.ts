@@ -6,5 +6,7 @@ export default defineConfig({
     include: ['**/*.test.{ts,tsx}'],
     exclude: ['node_modules', 'dist', 'journeys'],
     testTimeout: 20_000,
+    // Some start a whole backend first.
+    hookTimeout: 60_000,
   },
 })

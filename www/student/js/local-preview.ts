@@ -4,7 +4,8 @@ import { emptyWorkspace } from './data'
 export const LOCAL_PREVIEW_ACCOUNT_ID = 'LOCAL-REVIEW-STUDENT'
 export const LOCAL_PREVIEW_SESSION_KIND = 'local-preview'
 
-const loopback = ['localhost', '127.0.0.1', '::1', '[::1]']
+export const isLoopback = (hostname: string) =>
+  ['localhost', '127.0.0.1', '::1', '[::1]'].includes(hostname.toLowerCase())
 
 /** Developers may look at every screen without an account; no public host offers it. */
 export function localPreviewEnabled(
@@ -13,9 +14,7 @@ export function localPreviewEnabled(
 ) {
   const environment = String(config?.appEnv ?? '').toLowerCase()
   if (environment === 'local') return true
-  return (
-    loopback.includes(hostname.toLowerCase()) && ['', 'unknown', 'development', 'test'].includes(environment)
-  )
+  return isLoopback(hostname) && ['', 'unknown', 'development', 'test'].includes(environment)
 }
 
 export function localPreviewRequested(search = globalThis.location?.search ?? '') {

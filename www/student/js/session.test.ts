@@ -96,7 +96,7 @@ test('midnight is the first minute of a day', () => {
 
 describe('whether an exercise may start', () => {
   const allDay = {
-    windowMode: 'semester_wide',
+    windowMode: 'semester_wide' as const,
     dateRangeStart: null,
     dateRangeEnd: null,
     dailyStartTime: null,
@@ -113,7 +113,7 @@ describe('whether an exercise may start', () => {
     {
       name: 'rules not loaded',
       now: '12:00',
-      window: { ...allDay, windowMode: 'unavailable' },
+      window: { ...allDay, windowMode: 'unavailable' as const },
       says: /尚未从服务器加载/,
     },
     { name: 'all day', now: '03:00', window: allDay, says: null },

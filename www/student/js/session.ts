@@ -1,3 +1,4 @@
+import type { CheckInTimeWindow } from './api'
 import { businessToday, shanghaiParts } from './business-time'
 import { tx } from './i18n'
 import { localStore } from './store'
@@ -159,17 +160,11 @@ export function formatTimer(durationMs: number) {
     .join(':')
 }
 
-export interface CheckInTimeWindow {
-  windowMode: string
-  dateRangeStart: string | null
-  dateRangeEnd: string | null
-  dailyStartTime: string | null
-  dailyEndTime: string | null
-  excludedDates: string[]
-}
-
 /** Null when an exercise may start now, else the reason why not. */
-export function canStartExercise(window: CheckInTimeWindow, now: Date | number = Date.now()) {
+export function canStartExercise(
+  window: Omit<CheckInTimeWindow, 'semesterDeadline'>,
+  now: Date | number = Date.now(),
+) {
   const { dailyStartTime: opens, dailyEndTime: closes, dateRangeStart: first, dateRangeEnd: last } = window
   if (window.windowMode === 'unavailable') {
     return tx(

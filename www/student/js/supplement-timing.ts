@@ -1,10 +1,4 @@
-/** What a maintenance does to the time a student has for supplementary evidence. */
-export type SupplementTiming =
-  | { kind: 'noActiveTask' }
-  | { kind: 'paused'; serverConfirmedRemainingSeconds?: number }
-  | { kind: 'expiredBeforeMaintenance' }
-  | { kind: 'receivedBeforeMaintenance' }
-  | { kind: 'unavailable' }
+import type { SupplementTiming } from './api'
 
 interface ProofTodoClock {
   paused?: boolean

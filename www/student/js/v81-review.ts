@@ -192,5 +192,4 @@ export {
   formatRemainingTime,
   maintenanceTimingPresentation,
   resolveMaintenanceTiming,
-  type SupplementTiming,
 } from './supplement-timing'

@@ -7,7 +7,7 @@ import { currentApiSessionEpoch, hasApiSession, isCurrentApiSessionEpoch } from 
 
 /** What a maintenance does to the time left for handing in more evidence. */
 export type SupplementTiming =
-  | { kind: 'noActiveTask' | 'unavailable' | 'expiredBeforeMaintenance' }
+  | { kind: 'noActiveTask' | 'unavailable' | 'expiredBeforeMaintenance' | 'receivedBeforeMaintenance' }
   | { kind: 'paused'; serverConfirmedRemainingSeconds: number }
 
 export interface SystemModeStatus {

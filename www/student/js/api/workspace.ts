@@ -9,6 +9,7 @@ import type {
   StudentProgressProjection,
   TeacherProjection,
 } from '../../../../contracts/sports'
+import { emptyWorkspace } from '../data'
 import { tx } from '../i18n'
 import { semesterDisplayName } from '../semester'
 import { localStore } from '../store'
@@ -17,23 +18,7 @@ import * as data from './data'
 import { isApiError } from './errors'
 import * as map from './mappers'
 import { type JoinContext, readJoinContext } from './session'
-import type {
-  CheckInTimeWindow,
-  ExerciseRecordView,
-  ProgressHours,
-  SportsCourse,
-  SportsWorkspace,
-} from './views'
-
-const unavailableWindow: CheckInTimeWindow = {
-  windowMode: 'unavailable',
-  dateRangeStart: null,
-  dateRangeEnd: null,
-  dailyStartTime: '',
-  dailyEndTime: '',
-  excludedDates: [],
-  semesterDeadline: null,
-}
+import type { ExerciseRecordView, ProgressHours, SportsCourse, SportsWorkspace } from './views'
 
 /** Null where the server says that it has no such thing. */
 async function absentOn<Value>(statuses: number[], read: Promise<Value>): Promise<Value | null> {
@@ -185,7 +170,9 @@ export async function loadApiWorkspace(
       .map(({ teacherId, teacher }) => ({ teacherId, teacherName: teacher })),
     exemptions: ownExemptions.map(map.mapStructuredExemptionApplication),
     checkInTimeWindow:
-      section?.status === 'ACTIVE' ? map.mapClassSectionCheckInTimeWindow(section) : unavailableWindow,
+      section?.status === 'ACTIVE'
+        ? map.mapClassSectionCheckInTimeWindow(section)
+        : emptyWorkspace().checkInTimeWindow,
     courseJoinRequest: null,
     proofTodos: (todos?.items ?? []).filter((todo) => !scoped || todo.classSectionId === section?.id),
     creditPolicy: contract?.creditPolicy ?? null,

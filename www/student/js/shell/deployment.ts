@@ -1,10 +1,14 @@
-import { localPreviewEnabled, localPreviewRequested } from '../local-preview'
+import {
+  isLoopback,
+  LOCAL_PREVIEW_SESSION_KIND,
+  localPreviewEnabled,
+  localPreviewRequested,
+} from '../local-preview'
 import { localStore } from '../store'
 
 export type SystemModeOverride = 'normal' | 'maintenance' | 'planned'
 
 const overrides = ['normal', 'maintenance', 'planned']
-const loopback = ['localhost', '127.0.0.1', '::1', '[::1]']
 const lower = (word: unknown) => String(word ?? '').toLowerCase()
 
 const isOverride = (word: string): word is SystemModeOverride => overrides.includes(word)
@@ -23,7 +27,7 @@ interface QueryRule {
 
 export function shouldQuerySystemMode({ hostname = '', appEnv = 'unknown', override = null }: QueryRule) {
   if (isOverride(lower(override))) return false
-  return !(loopback.includes(lower(hostname)) && ['', 'unknown'].includes(lower(appEnv)))
+  return !(isLoopback(hostname) && ['', 'unknown'].includes(lower(appEnv)))
 }
 
 /** What the address and the deployment decide, once for the life of the page. */
@@ -34,7 +38,7 @@ export function readPageSwitches() {
   const systemModeOverride = qaSystemModeOverride(config?.appEnv, parameters.get('sysmode')?.trim())
   const localPreview =
     localPreviewEnabled(config, hostname) &&
-    (localPreviewRequested(search) || localStore.getSession()?.kind === 'local-preview')
+    (localPreviewRequested(search) || localStore.getSession()?.kind === LOCAL_PREVIEW_SESSION_KIND)
   return {
     parameters,
     systemModeOverride,

@@ -5,6 +5,7 @@ import {
   toUserFacingError,
   updateMyPreferences,
 } from '../api'
+import { uuid } from '../api/uuid'
 import { setLanguage, tx } from '../i18n'
 import { localStore } from '../store'
 import type { App, UserFacingError } from './contract'
@@ -74,7 +75,7 @@ export function createDisplay(app: App): Display {
         const { pushEnabled, emailEnabled, version } = held
         ui.preferenceIntent ??= {
           input: { locale, pushEnabled, emailEnabled, expectedVersion: version },
-          key: crypto.randomUUID(),
+          key: uuid(),
         }
         const saved = await updateMyPreferences(ui.preferenceIntent.input, ui.preferenceIntent.key)
         if (!isCurrentApiSessionEpoch(epoch)) return
