@@ -209,6 +209,13 @@ export const PLACES_ENGLISH: Record<string, string> = {
   清除位置: 'Clear my location',
   '视角链接已复制，打开链接可恢复位置与地点': 'Link copied. It leads back to this view and place.',
   请复制选中的视角链接: 'Please copy the selected link',
+  '没有定位权限，请在系统或浏览器设置中允许': 'No access to your location. Allow it in your settings.',
+  '暂时无法确定位置，请稍后再试': 'Your location can’t be found right now. Try again later.',
+  '定位超时，请稍后再试': 'Finding you took too long. Try again later.',
+  '定位不够准确，请到开阔处再试': 'Your location is too vague. Try again in the open.',
+  '你现在离校园较远，地图上无法显示': 'You are too far from campus to show on this map',
+  当前浏览器不支持定位: 'This browser can’t find your location',
+  当前页面无法使用定位: 'This page can’t use your location',
   当前浏览器不支持全屏: 'This browser has no full screen',
 
   // settings and light

@@ -115,10 +115,18 @@ export function createRenderStudio({
   compare.addEventListener('change', () => apply(false))
   byId('reset-light').addEventListener('click', () => take(LIGHT_PRESETS.day))
   byId('studio-export').addEventListener('click', exportImage)
-  opener.addEventListener('click', () => setOpen(!!panel.hidden))
-  byId('close-render-studio').addEventListener('click', () => {
+  const close = byId('close-render-studio')
+  function leave() {
     setOpen(false)
     opener.focus()
+  }
+  opener.addEventListener('click', () => {
+    setOpen(!!panel.hidden)
+    if (!panel.hidden) close.focus()
+  })
+  close.addEventListener('click', leave)
+  panel.addEventListener('keydown', ({ key }) => {
+    if (key === 'Escape') leave()
   })
   apply(true)
 

@@ -6,7 +6,7 @@ import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } f
 import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
 import { PLACE_CATEGORIES } from './classify'
 import { createLocationMarker } from './location-marker'
-import { createLocateControl } from './own-location'
+import { createLocateControl, type LocateState } from './own-location'
 import type { CampusBuilding, Entry, Point } from './records'
 import type { PointEntry } from './selection'
 import { type CampusTools, DEFAULT_LAYERS, type LayerFlags, type PlaceData } from './services'
@@ -21,6 +21,16 @@ const KEYS = {
 const TOAST = 4500
 /** Metres from the origin of the campus within which one is "here". */
 const REACH = 5000
+
+const LOCATION_FAILURES: Partial<Record<LocateState, string>> = {
+  denied: '没有定位权限，请在系统或浏览器设置中允许',
+  unavailable: '暂时无法确定位置，请稍后再试',
+  timeout: '定位超时，请稍后再试',
+  imprecise: '定位不够准确，请到开阔处再试',
+  outside: '你现在离校园较远，地图上无法显示',
+  unsupported: '当前浏览器不支持定位',
+  insecure: '当前页面无法使用定位',
+}
 
 const CATEGORIES = Object.keys(PLACE_CATEGORIES).filter((key) => key !== 'all')
 
@@ -223,7 +233,11 @@ export function createCampusTools({
     lifecycle: window,
     onPosition: showOwnPlace,
     onClear: forgetOwnPlace,
-    onState: (report) => postToHost({ type: 'quelmaris-map-location', ...report }),
+    onState(report) {
+      postToHost({ type: 'quelmaris-map-location', ...report })
+      const failure = LOCATION_FAILURES[report.state]
+      if (failure) toast(failure)
+    },
   })
 
   async function restore({ preserveCamera = false } = {}) {
