@@ -38,6 +38,8 @@ export interface LabelFrame<Label> {
   /** Labels on the explore surface, by band; fewer than elsewhere. */
   limits?: readonly number[]
   obstacles: readonly Box[]
+  /** While the camera moves, what the last frame showed. Others then wait for more room, so that none flickers. */
+  present?: ReadonlySet<Label>
   depthOf(anchor: LabelCandidate['anchor']): number
   /** Normalised device coordinates. */
   project(anchor: LabelCandidate['anchor']): { x: number; y: number; z: number }
@@ -53,6 +55,8 @@ export interface PlacedLabel<Label> {
 }
 
 const edge = 8
+/** What a label must find free beyond the rules to appear while the camera moves. */
+const patience = { places: 4, pixels: 14 }
 
 const overlaps = (one: Box, other: Box, gap: number) =>
   one.left - gap < other.right &&
@@ -69,6 +73,7 @@ export function layoutLabels<Label extends LabelCandidate>(frame: LabelFrame<Lab
   const reach = Math.max(250, 1.1 * distance)
   const taken = [...frame.obstacles]
   const placed: PlacedLabel<Label>[] = []
+  let waiting = false
 
   function consider(label: Label) {
     const open = label.id === selected
@@ -84,6 +89,7 @@ export function layoutLabels<Label extends LabelCandidate>(frame: LabelFrame<Lab
     const near = Math.min(band, zoomBand(depth * scale, band))
     const mode = labelMode(label.rank, near, { selected: open, focused: frame.searching && found })
     if (mode === 'hidden' || (!open && placed.length >= cap)) return
+    const isNew = !open && frame.present?.has(label) === false
     const { x, y, z } = frame.project(anchor)
     if (z < -1 || z > 1) return
 
@@ -99,7 +105,15 @@ export function layoutLabels<Label extends LabelCandidate>(frame: LabelFrame<Lab
     if (!fits) return
     // The open label's pointer reaches down to its spot.
     const box = { left, top, right: left + size.width, bottom: open ? foot : foot - 8 }
-    if (taken.some((other) => overlaps(box, other, open ? 9 : gap))) return
+    const distanceKept = open ? 9 : gap
+    if (taken.some((other) => overlaps(box, other, distanceKept))) return
+    const isTight =
+      placed.length >= cap - patience.places ||
+      taken.some((other) => overlaps(box, other, distanceKept + patience.pixels))
+    if (isNew && isTight) {
+      waiting = true
+      return
+    }
     taken.push(box)
     placed.push({ label, mode, left, top, ...size })
   }
@@ -109,7 +123,7 @@ export function layoutLabels<Label extends LabelCandidate>(frame: LabelFrame<Lab
     if (open) consider(open)
     for (const label of frame.labels) if (label !== open) consider(label)
   }
-  return { band, placed }
+  return { band, placed, waiting }
 }
 
 /** The longest round distance that fits into 90 pixels. */

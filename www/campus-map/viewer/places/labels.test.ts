@@ -59,6 +59,16 @@ test('the open place comes first, whatever its rank, and a search names what it 
   expect(found.placed[0]?.mode).toBe('name')
 })
 
+test('while the camera moves, a name appears only where there is room to spare', () => {
+  const labels = [label('a', 0), label('close', 18), label('clear', 40)]
+  const [a, close] = labels as [LabelCandidate, LabelCandidate]
+  expect(layoutLabels(frame(labels, { present: new Set([a]) }))).toMatchObject({
+    placed: [{ label: a }, { label: labels[2] }],
+    waiting: true,
+  })
+  expect(shown(frame(labels, { present: new Set([a, close]) }))).toEqual(['a', 'close', 'clear'])
+})
+
 test('a standard label far from where the camera looks is left out, a found one is not', () => {
   const far = [label('far', 0)]
   const target = { x: 251, z: 0 }

@@ -1,4 +1,4 @@
-import { type PerspectiveCamera, Plane, Raycaster, Vector2, Vector3 } from 'three'
+import { Matrix4, type PerspectiveCamera, Plane, Raycaster, Vector2, Vector3 } from 'three'
 import type { CampusOrbitControls } from '../scene/orbit-controls'
 import { type IconName, makeIcon } from '../shared/icons'
 import { ZOOM_BANDS } from '../shared/label-rules'
@@ -162,12 +162,15 @@ export function createMapLabels({
   const relative = new Vector3()
   const projected = new Vector3()
   let band: number | undefined
-  let shown: MapLabel[] = []
+  let shown = new Set<MapLabel>()
+  const lastPose = new Matrix4()
 
   function layout(search: LabelSearch, state: SearchState) {
     room ??= measure()
     const { width, height, boxes } = room
     camera.getWorldDirection(towards)
+    const isMoving = !lastPose.equals(camera.matrixWorld)
+    lastPose.copy(camera.matrixWorld)
     const result = layoutLabels<MapLabel>({
       labels,
       width,
@@ -182,15 +185,17 @@ export function createMapLabels({
       ...search,
       limits: surface === 'explore' ? EXPLORE_LIMITS[width < 760 ? 'small' : 'large'] : undefined,
       obstacles: boxes,
+      present: isMoving ? shown : undefined,
       depthOf: (anchor) => relative.copy(anchor).sub(camera.position).dot(towards),
       project: (anchor) => projected.copy(anchor).project(camera),
     })
     band = result.band
     container.dataset.zoomLevel = ZOOM_BANDS[band]
     const placed = new Set(result.placed.map(({ label }) => label))
-    for (const { button } of shown.filter((label) => !placed.has(label))) button!.hidden = true
+    for (const label of shown) if (!placed.has(label)) label.button!.hidden = true
     for (const one of result.placed) place(one)
-    shown = [...placed]
+    shown = placed
+    if (result.waiting) invalidate() // they get their place once the camera rests
   }
 
   const scale = byId('scale-bar')
