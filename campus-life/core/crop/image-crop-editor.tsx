@@ -1,11 +1,12 @@
-import { type ChangeEvent, type CSSProperties, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type ChangeEvent, type CSSProperties, useEffect, useState } from 'react'
 import { Icon } from '../icons/icon'
 import { image as imageIcon } from '../icons/paths'
 import { translate } from '../language/language'
 import { TrappedModal } from '../overlays/modal'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { COVER_PRESETS, resolveCoverImage } from './cover-presets'
-import { cropRect, movedBy } from './crop-rect'
+import { CropBox } from './crop-box'
+import { cropRect } from './crop-rect'
 import { type CropPicture, useCropPicture } from './use-crop-picture'
 import './image-crop-editor.css'
 
@@ -13,28 +14,32 @@ const FILE_TYPES = ['image/jpeg', 'image/png', 'image/webp']
 const MOST_BYTES = 5 * 1024 * 1024
 const CENTRE = { x: 0.5, y: 0.5 }
 
+const COVER_WORDS = {
+  title: '自定义封面',
+  box: '拖动调整封面位置',
+  preview: '封面预览',
+  zoom: '封面缩放',
+  file: '选择封面图片',
+  note: '支持 JPG、PNG、WebP，最大 5 MB。保存后生效。',
+  save: '保存封面',
+}
 const WORDS = {
+  cover: COVER_WORDS,
+  /** For a form that is saved later. */
+  deferredCover: {
+    ...COVER_WORDS,
+    note: '支持 JPG、PNG、WebP，最大 5 MB。裁剪后点击使用此封面。',
+    save: '使用此封面',
+  },
   avatar: {
     title: '裁剪头像',
     box: '拖动调整头像位置',
     preview: '头像裁剪预览',
     zoom: '头像缩放',
     file: '选择头像图片',
+    note: '拖动和缩放调整圆形头像；确认后点击资料页保存。',
+    save: '使用此头像',
   },
-  cover: {
-    title: '自定义封面',
-    box: '拖动调整封面位置',
-    preview: '封面预览',
-    zoom: '封面缩放',
-    file: '选择封面图片',
-  },
-}
-
-const ARROWS: Record<string, [x: number, y: number]> = {
-  ArrowLeft: [0.03, 0],
-  ArrowRight: [-0.03, 0],
-  ArrowUp: [0, 0.03],
-  ArrowDown: [0, -0.03],
 }
 
 export interface ImageCropEditorProps {
@@ -64,11 +69,10 @@ export function ImageCropEditor({
   onSave,
 }: ImageCropEditorProps) {
   useUiLanguage()
-  const words = WORDS[variant]
+  const words = WORDS[variant === 'cover' && deferred ? 'deferredCover' : variant]
   const { picture, busy, error, setError, take, loadFile, loadAddress, loadPreset } = useCropPicture()
   const [zoom, setZoom] = useState(1)
   const [position, setPosition] = useState(CENTRE)
-  const drag = useRef<{ id: number; x: number; y: number } | null>(null)
 
   useEffect(() => {
     if (file) loadFile(file)
@@ -98,13 +102,6 @@ export function ImageCropEditor({
     if (!busy) loadPreset(key)
   }
 
-  function pressKey(event: KeyboardEvent) {
-    const step = ARROWS[event.key]
-    if (!step || !picture || busy) return
-    event.preventDefault()
-    setPosition(({ x, y }) => ({ x: inside(x + step[0]), y: inside(y + step[1]) }))
-  }
-
   const save = () =>
     picture &&
     !busy &&
@@ -113,74 +110,25 @@ export function ImageCropEditor({
       await onSave(picture.preset && isUntouched ? picture.preset : encode(picture, part, aspect, variant))
     }, '封面保存失败，请重试。')
 
-  const hint = picture
-    ? '拖动图片调整位置，也可用方向键微调。'
-    : presets
-      ? '选择原始封面，或上传自己的图片。'
-      : '上传图片后可拖动、缩放，调整封面位置。'
-  const note =
-    variant === 'avatar'
-      ? '拖动和缩放调整圆形头像；确认后点击资料页保存。'
-      : deferred
-        ? '支持 JPG、PNG、WebP，最大 5 MB。裁剪后点击使用此封面。'
-        : '支持 JPG、PNG、WebP，最大 5 MB。保存后生效。'
-  const saveLabel = variant === 'avatar' ? '使用此头像' : deferred ? '使用此封面' : '保存封面'
-
   return (
     <TrappedModal title={words.title} className="image-crop" onClose={() => !busy && onClose()}>
       <div className="ui-sheet-body">
-        <div
-          className={`crop-box${variant === 'avatar' ? ' is-avatar' : ''}`}
-          role="group"
-          aria-label={translate(words.box)}
-          tabIndex={picture ? 0 : undefined}
-          style={{ aspectRatio: aspect }}
-          onKeyDown={pressKey}
-          onPointerDown={(event) => {
-            if (event.button !== 0 || !picture || busy) return
-            event.currentTarget.setPointerCapture(event.pointerId)
-            drag.current = { id: event.pointerId, x: event.clientX, y: event.clientY }
-          }}
-          onPointerMove={(event) => {
-            const last = drag.current
-            if (last?.id !== event.pointerId) return
-            const box = event.currentTarget
-            const [dx, dy] = [event.clientX - last.x, event.clientY - last.y]
-            drag.current = { id: last.id, x: event.clientX, y: event.clientY }
-            setPosition(({ x, y }) => ({
-              x: movedBy(x, dx, box.clientWidth, width, part.sw),
-              y: movedBy(y, dy, box.clientHeight, height, part.sh),
-            }))
-          }}
-          onPointerUp={() => {
-            drag.current = null
-          }}
-          onPointerCancel={() => {
-            drag.current = null
-          }}
+        <CropBox
+          picture={picture}
+          part={part}
+          aspect={aspect}
+          round={variant === 'avatar'}
+          words={words}
+          busy={busy}
+          onMove={setPosition}
         >
-          {picture ? (
-            <>
-              <img
-                src={picture.url}
-                alt={translate(words.preview)}
-                draggable={false}
-                style={{
-                  width: `${(width / part.sw) * 100}%`,
-                  height: `${(height / part.sh) * 100}%`,
-                  left: `${(-part.sx / part.sw) * 100}%`,
-                  top: `${(-part.sy / part.sh) * 100}%`,
-                }}
-              />
-              <i className={variant === 'avatar' ? 'crop-circle' : 'crop-thirds'} aria-hidden="true" />
-            </>
-          ) : presets || initial ? (
+          {presets || initial ? (
             <img className="crop-current" src={resolveCoverImage(initial)} alt={translate('当前封面')} />
           ) : (
             <p>{translate('选择图片后预览裁剪效果')}</p>
           )}
-        </div>
-        <p className="crop-hint">{translate(hint)}</p>
+        </CropBox>
+        <p className="crop-hint">{translate(hintOf(Boolean(picture), presets))}</p>
 
         {presets && (
           <div className="crop-presets" role="group" aria-label={translate('原始封面')}>
@@ -232,7 +180,7 @@ export function ImageCropEditor({
             onChange={upload}
           />
         </label>
-        <p className="crop-note">{translate(note)}</p>
+        <p className="crop-note">{translate(words.note)}</p>
         {error && (
           <p className="ui-error" role="alert">
             {translate(error)}
@@ -251,14 +199,17 @@ export function ImageCropEditor({
           disabled={busy || !picture}
           onClick={save}
         >
-          {translate(busy ? '处理中…' : saveLabel)}
+          {translate(busy ? '处理中…' : words.save)}
         </button>
       </div>
     </TrappedModal>
   )
 }
 
-const inside = (value: number) => Math.min(1, Math.max(0, value))
+function hintOf(hasPicture: boolean, presets: boolean) {
+  if (hasPicture) return '拖动图片调整位置，也可用方向键微调。'
+  return presets ? '选择原始封面，或上传自己的图片。' : '上传图片后可拖动、缩放，调整封面位置。'
+}
 
 function encode(
   { bitmap }: CropPicture,

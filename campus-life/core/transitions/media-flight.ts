@@ -77,11 +77,9 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
   function findDestination() {
     const origin = reverse ? origins.get(key) : undefined
     if (origin) scrollAtOnce(origin.scroll)
-    const found = reverse
-      ? origin?.element.isConnected
-        ? origin.element
-        : markedElements('media', key)[0]
-      : markedElements('target', key)[0]
+    const found = origin?.element.isConnected
+      ? origin.element
+      : markedElements(reverse ? 'media' : 'target', key)[0]
     return hasBox(found) ? found : undefined
   }
 
