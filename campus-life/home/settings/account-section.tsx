@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { AccountDeletion, apiRequest, Icon, icons, portalHref, TrappedModal, translate } from '../../core'
 import { StaffPasswordChange } from './staff-password'
@@ -51,6 +51,10 @@ function LeaveDialog({ onClose }: { onClose(): void }) {
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState('')
   const running = useRef(false)
+  const cancel = useRef<HTMLButtonElement>(null)
+
+  // An effect, so that the dialog has noted by then where the focus came from.
+  useEffect(() => cancel.current?.focus(), [])
 
   async function leave() {
     if (running.current) return
@@ -80,13 +84,7 @@ function LeaveDialog({ onClose }: { onClose(): void }) {
         )}
       </div>
       <div className="ui-sheet-foot settings-leave-foot">
-        <button
-          ref={(button) => button?.focus()}
-          type="button"
-          className="ui-btn"
-          disabled={busy}
-          onClick={onClose}
-        >
+        <button ref={cancel} type="button" className="ui-btn" disabled={busy} onClick={onClose}>
           {translate('取消')}
         </button>
         <button type="button" className="ui-btn is-primary" disabled={busy} onClick={() => void leave()}>
