@@ -1,4 +1,4 @@
-import { written } from './write.ts'
+import { written } from './write'
 
 /**
  * Writes the whole campus again: `npm run campus`, or `npm run campus models` for one part. Each folder named

@@ -1,6 +1,6 @@
-import { chance } from '../plan/chance.ts'
-import { landscape } from './noise.ts'
-import { type Colour, emptySurface, pixelAt, setColour, surfaceSize } from './surface.ts'
+import { chance } from '../plan/chance'
+import { landscape } from './noise'
+import { type Colour, emptySurface, pixelAt, setColour, surfaceSize } from './surface'
 
 const stones: Colour[] = [
   [0.98, 0.97, 0.94],

@@ -1,6 +1,6 @@
 import sharp from 'sharp'
-import { normalPixels } from './relief.ts'
-import { type Surface, surfaceSize } from './surface.ts'
+import { normalPixels } from './relief'
+import { type Surface, surfaceSize } from './surface'
 
 export const mapKinds = ['Diffuse', 'nor_gl', 'Rough'] as const
 export type MapKind = (typeof mapKinds)[number]

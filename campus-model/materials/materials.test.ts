@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { projectFolder } from '../write.ts'
+import { projectFolder } from '../write'
 
 const folder = join(projectFolder, 'static/campus-map/data/materials')
 

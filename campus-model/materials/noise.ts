@@ -1,4 +1,4 @@
-import { chance } from '../plan/chance.ts'
+import { chance } from '../plan/chance'
 
 const smooth = (t: number) => t * t * t * (t * (t * 6 - 15) + 10)
 const mix = (a: number, b: number, t: number) => a + (b - a) * t

@@ -1,6 +1,6 @@
-import { landscape } from './noise.ts'
-import { png } from './png.ts'
-import { normalPixels, paintField } from './relief.ts'
+import { landscape } from './noise'
+import { png } from './png'
+import { normalPixels, paintField } from './relief'
 
 export const paintSize = 128
 

@@ -1,6 +1,6 @@
-import { chance } from '../plan/chance.ts'
-import { hills, landscape } from './noise.ts'
-import { emptySurface, pixelAt, setColour, surfaceSize } from './surface.ts'
+import { chance } from '../plan/chance'
+import { hills, landscape } from './noise'
+import { emptySurface, pixelAt, setColour, surfaceSize } from './surface'
 
 /** Pale stone under a thin coat: soft clouds of tone, sandy grain, here and there a pore. One metre across. */
 export function plaster() {

@@ -1,5 +1,5 @@
-import { hills, landscape } from './noise.ts'
-import type { Colour } from './surface.ts'
+import { hills, landscape } from './noise'
+import type { Colour } from './surface'
 
 const blend = (a: Colour, b: Colour, t: number): Colour => [
   a[0] + (b[0] - a[0]) * t,

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { projectFolder } from '../write.ts'
+import { projectFolder } from '../write'
 
 test('the build report tells of the models that are shipped', () => {
   const read = (path: string) => readFileSync(join(projectFolder, 'static', path))

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { paintPixels, paintSize } from '../materials/paint.ts'
-import { projectFolder, write } from '../write.ts'
+import { paintPixels, paintSize } from '../materials/paint'
+import { projectFolder, write } from '../write'
 
 interface Node {
   mesh?: number

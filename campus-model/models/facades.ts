@@ -1,8 +1,8 @@
-import { chance } from '../plan/chance.ts'
-import type { Point, Ring } from '../plan/shapes.ts'
-import type { Sculpture, Spot, View } from './faces.ts'
-import { type Material, paints } from './materials.ts'
-import { direction } from './roofs.ts'
+import { chance } from '../plan/chance'
+import type { Point, Ring } from '../plan/shapes'
+import type { Sculpture, Spot, View } from './faces'
+import { type Material, paints } from './materials'
+import { direction } from './roofs'
 
 export interface Storey {
   /** Height of its floor and, above that, of the foot and the head of its windows. */

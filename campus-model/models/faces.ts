@@ -1,6 +1,6 @@
 import { ShapeUtils, Vector2 } from 'three'
-import type { Point, Polygon, Ring } from '../plan/shapes.ts'
-import type { Material } from './materials.ts'
+import type { Point, Polygon, Ring } from '../plan/shapes'
+import type { Material } from './materials'
 
 /** Metres east, north and up, the way the plan thinks; files carry scene axes. */
 export type Spot = [number, number, number]

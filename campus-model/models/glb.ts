@@ -1,5 +1,5 @@
-import type { Faces } from './faces.ts'
-import type { Material } from './materials.ts'
+import type { Faces } from './faces'
+import type { Material } from './materials'
 
 export interface Stand {
   /** Scene position, turn round the upright in degrees, and size per axis. */

@@ -1,8 +1,8 @@
-import { landHeight } from '../plan/hills.ts'
-import type { Point } from '../plan/shapes.ts'
-import { createSculpture, type Spot } from './faces.ts'
-import { linearColor, type ModelNode } from './glb.ts'
-import { paints } from './materials.ts'
+import { landHeight } from '../plan/hills'
+import type { Point } from '../plan/shapes'
+import { createSculpture, type Spot } from './faces'
+import { linearColor, type ModelNode } from './glb'
+import { paints } from './materials'
 
 const [west, south, east, north] = [-1012, -704, 968, 1936]
 const colours = ['#8fb066', '#78a065', '#6c9a76'].map((hex) => linearColor(hex) as Spot)

@@ -1,12 +1,12 @@
-import { type Building, buildings } from '../plan/campus.ts'
-import { createSculpture } from './faces.ts'
-import type { ModelNode } from './glb.ts'
-import { groundNodes } from './grounds.ts'
-import { hillNodes } from './hills.ts'
-import { buildHouse } from './houses/index.ts'
-import { slats } from './houses/stone.ts'
-import { paints } from './materials.ts'
-import { treeNodes } from './trees.ts'
+import { type Building, buildings } from '../plan/campus'
+import { createSculpture } from './faces'
+import type { ModelNode } from './glb'
+import { groundNodes } from './grounds'
+import { hillNodes } from './hills'
+import { buildHouse } from './houses/index'
+import { slats } from './houses/stone'
+import { paints } from './materials'
+import { treeNodes } from './trees'
 
 const stateOf = ({ phase, look, evidence }: Building) => ({
   phase,

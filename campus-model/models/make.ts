@@ -1,7 +1,7 @@
-import { write } from '../write.ts'
-import { writeEvidence } from './evidence.ts'
-import { glb } from './glb.ts'
-import { levels } from './levels.ts'
+import { write } from '../write'
+import { writeEvidence } from './evidence'
+import { glb } from './glb'
+import { levels } from './levels'
 
 export async function make() {
   const sizes = levels.map((level, index) => {

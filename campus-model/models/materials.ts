@@ -1,5 +1,5 @@
-import { paintNormalMap } from '../materials/paint.ts'
-import { leafPicture, tilePicture } from './patterns.ts'
+import { paintNormalMap } from '../materials/paint'
+import { leafPicture, tilePicture } from './patterns'
 
 export interface Material {
   /** The map chooses a surface's finish and its layer by words in this name. */

@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import { Box3, type Material, type Mesh, type Object3D, Texture, Vector3 } from 'three'
 import { GLTFLoader } from 'three/examples/jsm/loaders/GLTFLoader.js'
 import { expect, test } from 'vitest'
-import { campusBuildings } from '../../contracts/buildings.ts'
-import { campusLandmarks } from '../../contracts/campus-landmarks.ts'
+import { campusBuildings } from '../../contracts/buildings'
+import { campusLandmarks } from '../../contracts/campus-landmarks'
 
 /** Reads a model the way the map does. Node has no pictures, so their places stay empty. */
 async function load(level: number) {

@@ -1,5 +1,5 @@
-import { png } from '../materials/png.ts'
-import { chance } from '../plan/chance.ts'
+import { png } from '../materials/png'
+import { chance } from '../plan/chance'
 
 const size = 128
 const [columns, rows] = [6, 4]

@@ -1,6 +1,6 @@
-import type { Point, Polygon, Ring, Wing } from '../plan/shapes.ts'
-import type { Sculpture, Spot } from './faces.ts'
-import { paints } from './materials.ts'
+import type { Point, Polygon, Ring, Wing } from '../plan/shapes'
+import type { Sculpture, Spot } from './faces'
+import { paints } from './materials'
 
 const overhang = 0.75
 const thickness = 0.28

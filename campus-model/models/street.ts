@@ -1,12 +1,12 @@
-import { chance } from '../plan/chance.ts'
-import { along, beside } from '../plan/curves.ts'
-import { lakes } from '../plan/grounds.ts'
-import { parasols, treeTubs, walkers } from '../plan/life.ts'
-import { benches, lamps } from '../plan/planting.ts'
-import type { Point, Ring } from '../plan/shapes.ts'
-import { createSculpture, type Sculpture, type Spot } from './faces.ts'
-import { linearColor, type ModelNode, type Stand } from './glb.ts'
-import { type Material, paints } from './materials.ts'
+import { chance } from '../plan/chance'
+import { along, beside } from '../plan/curves'
+import { lakes } from '../plan/grounds'
+import { parasols, treeTubs, walkers } from '../plan/life'
+import { benches, lamps } from '../plan/planting'
+import type { Point, Ring } from '../plan/shapes'
+import { createSculpture, type Sculpture, type Spot } from './faces'
+import { linearColor, type ModelNode, type Stand } from './glb'
+import { type Material, paints } from './materials'
 
 const waterLevel = -0.04
 const white = [1, 1, 1]

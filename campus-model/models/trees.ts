@@ -1,10 +1,10 @@
-import { chance } from '../plan/chance.ts'
-import { wildTrees } from '../plan/hills.ts'
-import { treeTubs } from '../plan/life.ts'
-import { shrubs, type Tree, type TreeKind, trees } from '../plan/planting.ts'
-import { createSculpture, type Sculpture, type Spot } from './faces.ts'
-import { linearColor, type ModelNode } from './glb.ts'
-import { paints } from './materials.ts'
+import { chance } from '../plan/chance'
+import { wildTrees } from '../plan/hills'
+import { treeTubs } from '../plan/life'
+import { shrubs, type Tree, type TreeKind, trees } from '../plan/planting'
+import { createSculpture, type Sculpture, type Spot } from './faces'
+import { linearColor, type ModelNode } from './glb'
+import { paints } from './materials'
 
 /** One ball of leaves in a tree one metre high: middle, half width and half height. */
 type Ball = [x: number, y: number, z: number, width: number, height: number]

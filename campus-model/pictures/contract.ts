@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { projectFolder, write } from '../write.ts'
+import { projectFolder, write } from '../write'
 
 export const constant = (declaration: string, value: unknown) =>
   `export const ${declaration} = ${JSON.stringify(value)}\n`

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
-import { constant, writeContract } from './contract.ts'
-import { campusDrawings, lifeDrawings } from './drawings.ts'
-import { createMedia } from './media.ts'
-import { drawingPath, type Format, render, type Size } from './render.ts'
+import { constant, writeContract } from './contract'
+import { campusDrawings, lifeDrawings } from './drawings'
+import { createMedia } from './media'
+import { drawingPath, type Format, render, type Size } from './render'
 import {
   bicycleSizes,
   type CampusPicture,
@@ -13,7 +13,7 @@ import {
   photographs,
   screenWidths,
   turning,
-} from './sets.ts'
+} from './sets'
 
 const media = createMedia()
 

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, rmSync } from 'node:fs'
 import { join, relative } from 'node:path'
-import { projectFolder, write } from '../write.ts'
+import { projectFolder, write } from '../write'
 
 /** Writes files of the shipped folder by their addresses, and remembers them. */
 export function createMedia() {

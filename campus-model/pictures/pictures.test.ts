@@ -6,7 +6,7 @@ import { PROMO_EDITORIAL_PHOTOS } from '../../contracts/editorial-photos'
 import { HERO_PHOTO_VARIANTS } from '../../contracts/hero-photos'
 import { NOTE_PICTURES } from '../../contracts/note-pictures'
 import * as pictures from '../../contracts/pictures'
-import { projectFolder } from '../write.ts'
+import { projectFolder } from '../write'
 
 const read = (url: string) => readFileSync(join(projectFolder, 'static', url))
 

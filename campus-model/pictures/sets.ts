@@ -1,5 +1,5 @@
-import type { campusDrawings } from './drawings.ts'
-import type { Format, Size } from './render.ts'
+import type { campusDrawings } from './drawings'
+import type { Format, Size } from './render'
 
 export type CampusPicture = keyof typeof campusDrawings
 

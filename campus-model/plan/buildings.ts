@@ -10,7 +10,7 @@ import {
   type Point,
   round,
   type Shape,
-} from './shapes.ts'
+} from './shapes'
 
 /** How a house is built; each look has its own file among the models. */
 export type Look =

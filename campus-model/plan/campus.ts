@@ -1,6 +1,6 @@
-import { type Plan, plans } from './buildings.ts'
-import { recordNumber } from './chance.ts'
-import { area, outlineOf, type Point, type Polygon, place } from './shapes.ts'
+import { type Plan, plans } from './buildings'
+import { recordNumber } from './chance'
+import { area, outlineOf, type Point, type Polygon, place } from './shapes'
 
 export interface Building extends Plan {
   id: string

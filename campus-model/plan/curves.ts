@@ -1,4 +1,4 @@
-import { centimetres, type Point, type Polygon, type Ring } from './shapes.ts'
+import { centimetres, type Point, type Polygon, type Ring } from './shapes'
 
 /** Points written as `x,y x,y`, the way a pencil would walk over the plan. */
 export const route = (text: string): Ring =>

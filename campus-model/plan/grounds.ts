@@ -1,8 +1,8 @@
-import { buildings, campusBounds } from './campus.ts'
-import { chance } from './chance.ts'
-import { band, curve, inside, route, smooth, strip } from './curves.ts'
-import { names } from './names.ts'
-import { type Point, type Polygon, place, type Ring } from './shapes.ts'
+import { buildings, campusBounds } from './campus'
+import { chance } from './chance'
+import { band, curve, inside, route, smooth, strip } from './curves'
+import { names } from './names'
+import { type Point, type Polygon, place, type Ring } from './shapes'
 
 export type SurfaceKind =
   'lawn' | 'water' | 'road' | 'path' | 'paving' | 'sport' | 'court' | 'line' | 'mown' | 'bed'

@@ -1,8 +1,8 @@
-import { chance } from './chance.ts'
-import { distanceTo, inside } from './curves.ts'
-import { campusGround } from './grounds.ts'
-import { belt, highways, river } from './region.ts'
-import type { Point } from './shapes.ts'
+import { chance } from './chance'
+import { distanceTo, inside } from './curves'
+import { campusGround } from './grounds'
+import { belt, highways, river } from './region'
+import type { Point } from './shapes'
 
 /** Rounded tops: middle, reach from east to west and from south to north, and height. */
 const tops: [at: Point, wide: number, deep: number, height: number][] = [

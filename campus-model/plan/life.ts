@@ -1,7 +1,7 @@
-import { chance } from './chance.ts'
-import { along, route } from './curves.ts'
-import { roads, surfaces } from './grounds.ts'
-import type { Point } from './shapes.ts'
+import { chance } from './chance'
+import { along, route } from './curves'
+import { roads, surfaces } from './grounds'
+import type { Point } from './shapes'
 
 /** Round stone tubs with a tree, on the squares by the lake. */
 export const treeTubs: Point[] = route(

@@ -1,4 +1,4 @@
-import type { Point } from './shapes.ts'
+import type { Point } from './shapes'
 
 /** What a place is, in map tags; the first word is the list it appears under. */
 export const kinds = {

@@ -1,8 +1,8 @@
-import { buildings } from './campus.ts'
-import { chance } from './chance.ts'
-import { along, beside, distanceTo, inside } from './curves.ts'
-import { campusGround, footpaths, lakes, promenade, roads, surfaces } from './grounds.ts'
-import type { Point, Ring } from './shapes.ts'
+import { buildings } from './campus'
+import { chance } from './chance'
+import { along, beside, distanceTo, inside } from './curves'
+import { campusGround, footpaths, lakes, promenade, roads, surfaces } from './grounds'
+import type { Point, Ring } from './shapes'
 
 export type TreeKind = 'plane' | 'camphor' | 'willow' | 'cherry' | 'pine' | 'shrub'
 

@@ -1,8 +1,8 @@
-import { chance } from './chance.ts'
-import { along, beside, curve, distanceTo, inside, smooth, strip } from './curves.ts'
-import { campusGround } from './grounds.ts'
-import { names } from './names.ts'
-import { area, type Point, type Polygon, place, type Ring } from './shapes.ts'
+import { chance } from './chance'
+import { along, beside, curve, distanceTo, inside, smooth, strip } from './curves'
+import { campusGround } from './grounds'
+import { names } from './names'
+import { area, type Point, type Polygon, place, type Ring } from './shapes'
 
 /** The land around the campus: hills to the north and west, a village behind them, a river and a small town. */
 export const regionBounds = [-2500, -2300, 2600, 3000] as const

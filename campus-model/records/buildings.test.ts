@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { campusBuildings } from '../../contracts/buildings.ts'
+import { campusBuildings } from '../../contracts/buildings'
 import builtIn from '../../contracts/built-in-campus.generated.json'
 import viewerCampus from '../../static/campus-map/data/processed/viewer-campus.json'
-import { area, type Ring } from '../plan/shapes.ts'
-import { campusRecords } from './buildings.ts'
+import { area, type Ring } from '../plan/shapes'
+import { campusRecords } from './buildings'
 
 test('the written files are those that the plan gives', () => {
   expect(viewerCampus).toEqual(JSON.parse(JSON.stringify(campusRecords())))

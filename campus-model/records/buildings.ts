@@ -1,9 +1,9 @@
-import { settings } from '../../settings.ts'
-import { type Building, building, buildings, campusBounds, centreOf } from '../plan/campus.ts'
-import { names } from '../plan/names.ts'
-import { area, type Point, type Polygon, partsOf, place } from '../plan/shapes.ts'
-import { write } from '../write.ts'
-import { evidenceOf, facadeOf } from './evidence.ts'
+import { settings } from '../../settings'
+import { type Building, building, buildings, campusBounds, centreOf } from '../plan/campus'
+import { names } from '../plan/names'
+import { area, type Point, type Polygon, partsOf, place } from '../plan/shapes'
+import { write } from '../write'
+import { evidenceOf, facadeOf } from './evidence'
 
 const surveyed = '2026-10-08T02:00:00Z'
 const ground = 0
@@ -99,6 +99,7 @@ function statsOf(records: BuildingRecord[]) {
     },
     construction: count((record) => record.construction_status === 'construction_unverified'),
     courtyard_rings: records.reduce((sum, record) => sum + record.geometry[0]!.holes.length, 0),
+    // Counted in the survey, not here.
     surfaces: 449,
     mapped_tree_nodes: 4,
     excluded_underground: 3,

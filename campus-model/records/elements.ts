@@ -1,10 +1,10 @@
-import { lonLatToPlane, planeToLonLat } from '../../contracts/campus-plane.ts'
-import { buildings, campusBounds } from '../plan/campus.ts'
-import { recordNumber } from '../plan/chance.ts'
-import { inside } from '../plan/curves.ts'
-import { kinds, type PlaceKind } from '../plan/places.ts'
-import type { Point } from '../plan/shapes.ts'
-import { recordAddress } from './buildings.ts'
+import { lonLatToPlane, planeToLonLat } from '../../contracts/campus-plane'
+import { buildings } from '../plan/campus'
+import { recordNumber } from '../plan/chance'
+import { inside } from '../plan/curves'
+import { kinds, type PlaceKind } from '../plan/places'
+import type { Point } from '../plan/shapes'
+import { recordAddress } from './buildings'
 
 /** One thing as a source map notes it. */
 export interface MapElement {
@@ -82,8 +82,3 @@ export function campusPlace(thing: Thing) {
     source_url: recordAddress(`${type}/${id}`),
   }
 }
-
-export type CampusPlace = ReturnType<typeof campusPlace>
-
-export const onCampus = ([x, y]: Point) =>
-  x > campusBounds[0] && y > campusBounds[1] && x < campusBounds[2] && y < campusBounds[3]

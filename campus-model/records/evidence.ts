@@ -1,6 +1,6 @@
-import { settings } from '../../settings.ts'
-import type { Building } from '../plan/campus.ts'
-import type { Point } from '../plan/shapes.ts'
+import { settings } from '../../settings'
+import type { Building } from '../plan/campus'
+import type { Point } from '../plan/shapes'
 
 const photo = (name: string) => ({ url: `${settings.campusMap.records}photos/${name}` })
 

@@ -1,7 +1,7 @@
-import { writeBuildings } from './buildings.ts'
-import { writePlaces } from './places.ts'
-import { writeSpelling } from './spelling.ts'
-import { writeSurroundings } from './surroundings.ts'
+import { writeBuildings } from './buildings'
+import { writePlaces } from './places'
+import { writeSpelling } from './spelling'
+import { writeSurroundings } from './surroundings'
 
 export async function make() {
   return [writeBuildings(), writePlaces(), writeSurroundings(), writeSpelling()].join(', ')

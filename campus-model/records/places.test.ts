@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { campusBuildings } from '../../contracts/buildings.ts'
-import { lonLatToPlane } from '../../contracts/campus-plane.ts'
+import { campusBuildings } from '../../contracts/buildings'
+import { lonLatToPlane } from '../../contracts/campus-plane'
 import campusFile from '../../static/campus-map/data/processed/campus-places.json'
 import referenceFile from '../../static/campus-map/data/processed/reference-places.json'
 import surroundings from '../../static/campus-map/data/processed/surroundings.json'
 import spellings from '../../www/campus-map/viewer/places/spelling.generated.json'
-import { spell } from './spelling.ts'
+import { spell } from './spelling'
 
 const around = surroundings.poiElements.map((element) => ({
   id: `${element.type}/${element.id}`,

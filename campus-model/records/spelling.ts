@@ -1,8 +1,8 @@
 import { pinyin } from 'pinyin-pro'
-import { buildings } from '../plan/campus.ts'
-import { write } from '../write.ts'
-import { campusPlaces, reference } from './places.ts'
-import { namedRoads, poiElements } from './surroundings.ts'
+import { buildings } from '../plan/campus'
+import { write } from '../write'
+import { campusPlaces, reference } from './places'
+import { namedRoads, poiElements } from './surroundings'
 
 const chinese = /\p{Script=Han}/u
 

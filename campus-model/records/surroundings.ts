@@ -1,12 +1,12 @@
-import { chance, recordNumber } from '../plan/chance.ts'
-import { along, beside, lengthOf } from '../plan/curves.ts'
-import { neighbours, type PlaceKind } from '../plan/places.ts'
-import { highways, houses, layers, regionBounds } from '../plan/region.ts'
-import type { Point } from '../plan/shapes.ts'
-import { write } from '../write.ts'
-import { recordAddress } from './buildings.ts'
-import { element } from './elements.ts'
-import { noted } from './places.ts'
+import { chance, recordNumber } from '../plan/chance'
+import { along, beside, lengthOf } from '../plan/curves'
+import { neighbours, type PlaceKind } from '../plan/places'
+import { highways, houses, layers, regionBounds } from '../plan/region'
+import type { Point } from '../plan/shapes'
+import { write } from '../write'
+import { recordAddress } from './buildings'
+import { element } from './elements'
+import { noted } from './places'
 
 const shopSigns: [PlaceKind, string, string][] = [
   ['restaurant', '小馆', 'Kitchen'],

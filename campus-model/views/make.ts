@@ -1,9 +1,9 @@
 import { chromium } from 'playwright-core'
 import sharp from 'sharp'
 import { createServer } from 'vite'
-import { findChromium } from '../../build/chromium.ts'
-import { projectFolder, write } from '../write.ts'
-import type { View } from './scene.ts'
+import { findChromium } from '../../build/chromium'
+import { projectFolder, write } from '../write'
+import type { View } from './scene'
 
 const views: Record<string, View> = {
   lake: { from: [214, -640, 6], to: [226, -400, 17], angle: 46 },

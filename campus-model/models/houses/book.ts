@@ -1,8 +1,8 @@
-import type { Building } from '../../plan/campus.ts'
-import { outlineOf, type Point, type Ring } from '../../plan/shapes.ts'
-import type { Sculpture, Spot, View } from '../faces.ts'
-import { type Material, paints } from '../materials.ts'
-import { direction, inset } from '../roofs.ts'
+import type { Building } from '../../plan/campus'
+import { outlineOf, type Point, type Ring } from '../../plan/shapes'
+import type { Sculpture, Spot, View } from '../faces'
+import { type Material, paints } from '../materials'
+import { direction, inset } from '../roofs'
 
 const storeys = 3
 const slab = 0.7

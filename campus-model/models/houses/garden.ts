@@ -1,7 +1,7 @@
-import type { Building } from '../../plan/campus.ts'
-import type { Point, Ring } from '../../plan/shapes.ts'
-import type { Sculpture, Spot, View } from '../faces.ts'
-import { paints } from '../materials.ts'
+import type { Building } from '../../plan/campus'
+import type { Point, Ring } from '../../plan/shapes'
+import type { Sculpture, Spot, View } from '../faces'
+import { paints } from '../materials'
 
 const octagon = (radius: number): Ring =>
   Array.from({ length: 8 }, (_, index): Point => {

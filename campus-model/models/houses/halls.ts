@@ -1,10 +1,10 @@
-import type { Building } from '../../plan/campus.ts'
-import { outlineOf, type Point, type Polygon, type Ring } from '../../plan/shapes.ts'
-import { ledge } from '../facades.ts'
-import type { Sculpture, Spot, View } from '../faces.ts'
-import { paints } from '../materials.ts'
-import { inset } from '../roofs.ts'
-import { frontDoor } from './stone.ts'
+import type { Building } from '../../plan/campus'
+import { outlineOf, type Point, type Polygon, type Ring } from '../../plan/shapes'
+import { ledge } from '../facades'
+import type { Sculpture, Spot, View } from '../faces'
+import { paints } from '../materials'
+import { inset } from '../roofs'
+import { frontDoor } from './stone'
 
 /** Sports under one wide, shallow vault with a band of light below it. */
 export function sportsHall(sculpture: Sculpture, house: Building, view: View) {

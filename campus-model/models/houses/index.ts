@@ -1,12 +1,12 @@
-import type { Look } from '../../plan/buildings.ts'
-import type { Building } from '../../plan/campus.ts'
-import type { Sculpture, View } from '../faces.ts'
-import { openBookHouse } from './book.ts'
-import { bicycleGallery, pavilion } from './garden.ts'
-import { buildingSite, gateHouse, greenhouse, roundHouse, sportsHall, terrace } from './halls.ts'
-import { stoneHouse } from './stone.ts'
-import { teachingHouse } from './teaching.ts'
-import { clockTower } from './tower.ts'
+import type { Look } from '../../plan/buildings'
+import type { Building } from '../../plan/campus'
+import type { Sculpture, View } from '../faces'
+import { openBookHouse } from './book'
+import { bicycleGallery, pavilion } from './garden'
+import { buildingSite, gateHouse, greenhouse, roundHouse, sportsHall, terrace } from './halls'
+import { stoneHouse } from './stone'
+import { teachingHouse } from './teaching'
+import { clockTower } from './tower'
 
 const builders: Record<Look, (sculpture: Sculpture, house: Building, view: View) => void> = {
   stone: stoneHouse,

@@ -1,9 +1,9 @@
-import type { Building } from '../../plan/campus.ts'
-import { outlineOf, type Point, type Ring } from '../../plan/shapes.ts'
-import { ledge, storeysOf, windowedWalls } from '../facades.ts'
-import type { Sculpture, Spot, View } from '../faces.ts'
-import { paints } from '../materials.ts'
-import { hippedRoof, inset, riseOf } from '../roofs.ts'
+import type { Building } from '../../plan/campus'
+import { outlineOf, type Point, type Ring } from '../../plan/shapes'
+import { ledge, storeysOf, windowedWalls } from '../facades'
+import type { Sculpture, Spot, View } from '../faces'
+import { paints } from '../materials'
+import { hippedRoof, inset, riseOf } from '../roofs'
 
 const pitch = 0.58
 

@@ -1,10 +1,10 @@
-import { campusLandmarks } from '../../../contracts/campus-landmarks.ts'
-import type { Building } from '../../plan/campus.ts'
-import { blocksOf, outlineOf, type Point, type Ring } from '../../plan/shapes.ts'
-import type { Sculpture, Spot, View } from '../faces.ts'
-import { type Material, paints } from '../materials.ts'
-import { direction, flatRoof, inset } from '../roofs.ts'
-import { frontDoor } from './stone.ts'
+import { campusLandmarks } from '../../../contracts/campus-landmarks'
+import type { Building } from '../../plan/campus'
+import { blocksOf, outlineOf, type Point, type Ring } from '../../plan/shapes'
+import type { Sculpture, Spot, View } from '../faces'
+import { type Material, paints } from '../materials'
+import { direction, flatRoof, inset } from '../roofs'
+import { frontDoor } from './stone'
 
 const pier = 0.55
 const recess = 0.35

@@ -1,8 +1,8 @@
-import type { Building } from '../../plan/campus.ts'
-import type { Point, Ring } from '../../plan/shapes.ts'
-import { ledge } from '../facades.ts'
-import type { Sculpture, Spot, View } from '../faces.ts'
-import { paints } from '../materials.ts'
+import type { Building } from '../../plan/campus'
+import type { Point, Ring } from '../../plan/shapes'
+import { ledge } from '../facades'
+import type { Sculpture, Spot, View } from '../faces'
+import { paints } from '../materials'
 
 const square = (half: number): Ring => [
   [-half, -half],
