@@ -58,7 +58,9 @@ export async function createSportsBackend(world: World) {
         timestamp: sports.clock.iso(),
       })
     })
-    app.addHook('onSend', async (_request, reply) => void reply.header('cache-control', 'no-store'))
+    app.addHook('onSend', async (_request, reply) => {
+      reply.headers({ 'cache-control': 'no-store', date: new Date(sports.clock.now()).toUTCString() })
+    })
 
     for (const { routes = {} } of modules) {
       for (const [key, route] of Object.entries(routes)) {

@@ -1,3 +1,5 @@
+import { serverNow } from './server-clock'
+
 /** Days and clock times of the university, whatever the zone of the device. */
 export const BUSINESS_TIME_ZONE = 'Asia/Shanghai'
 
@@ -29,7 +31,7 @@ export function shanghaiParts(instant: Date | number) {
   return { date: `${part.year}-${part.month}-${part.day}`, time: `${hour}:${part.minute}` }
 }
 
-export const businessToday = (now: Date | number = Date.now()) => shanghaiParts(now).date
+export const businessToday = (now: Date | number = serverNow()) => shanghaiParts(now).date
 
 export function businessDateTime(value: Instant) {
   const instant = toInstant(value)

@@ -7,6 +7,7 @@ import {
   type UserFacingError,
 } from './api'
 import { tx } from './i18n'
+import { serverNow } from './server-clock'
 
 /** A token in two parts joined by a dot; its letters keep their case. */
 export const INVITE_CODE_PATTERN = /^[A-Za-z0-9][A-Za-z0-9._~-]{15,199}$/
@@ -94,7 +95,7 @@ const minutesUntil = (instant: string | null | undefined, now: number) =>
 type InviteTimes = Pick<InviteCourse, 'expiresAt' | 'inGrace' | 'graceExpiresAt' | 'durationMinutes'>
 
 /** How long the invitation still lets somebody in. */
-export function inviteExpiryCopy(course: Partial<InviteTimes>, now = Date.now()) {
+export function inviteExpiryCopy(course: Partial<InviteTimes>, now = serverNow()) {
   if (course.inGrace && course.graceExpiresAt) {
     const left = Math.max(0, minutesUntil(course.graceExpiresAt, now) || 0)
     return tx(

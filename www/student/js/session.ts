@@ -1,6 +1,7 @@
 import type { CheckInTimeWindow } from './api'
 import { businessToday, shanghaiParts } from './business-time'
 import { tx } from './i18n'
+import { serverNow } from './server-clock'
 import { localStore } from './store'
 
 export * from './business-time'
@@ -163,7 +164,7 @@ export function formatTimer(durationMs: number) {
 /** Null when an exercise may start now, else the reason why not. */
 export function canStartExercise(
   window: Omit<CheckInTimeWindow, 'semesterDeadline'>,
-  now: Date | number = Date.now(),
+  now: Date | number = serverNow(),
 ) {
   const { dailyStartTime: opens, dailyEndTime: closes, dateRangeStart: first, dateRangeEnd: last } = window
   if (window.windowMode === 'unavailable') {
@@ -216,7 +217,7 @@ interface RecordDay {
 
 export function hasSubmittedCheckInToday(
   workspace: { records: RecordDay[] },
-  now: Date | number = Date.now(),
+  now: Date | number = serverNow(),
 ) {
   const today = businessToday(now)
   return workspace.records.some(

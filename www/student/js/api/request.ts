@@ -1,4 +1,6 @@
 import type { SportsApiEnvelope, SportsAuthSession } from '../../../../contracts/sports'
+import { STORAGE_PREFIX } from '../browser-storage'
+import { noteServerTime } from '../server-clock'
 import { invalidSuccessResponse, isFilledText } from './checks'
 import { ApiError, ClientTransportError, endsSignIn, isApiError, type RequestContext } from './errors'
 import {
@@ -64,6 +66,7 @@ async function fetchApiJson(url: string, options: RequestInit, context: RequestC
   try {
     if (globalThis.navigator?.onLine === false) throw new TypeError('offline')
     const response = await fetch(url, { ...options, signal: limit.signal })
+    noteServerTime(response.headers.get('Date'))
     const parsed: unknown = await response.json().catch((error: unknown) => {
       if (error instanceof SyntaxError) return null
       throw error
@@ -181,7 +184,7 @@ function sharedRefresh() {
   const epoch = currentApiSessionEpoch()
   if (refreshAttempt?.epoch === epoch) return refreshAttempt.promise
 
-  const promise = refreshSession(epoch).finally(() => {
+  const promise = refreshInTurn(epoch).finally(() => {
     if (refreshAttempt === attempt) refreshAttempt = null
   })
   const attempt = { epoch, promise }
@@ -189,10 +192,50 @@ function sharedRefresh() {
   return promise
 }
 
-async function refreshSession(epoch: number) {
+const OTHER_TAB_DELAY = 300
+
+/** A refresh token works once and all tabs hold the same: they take turns, and use what another one got. */
+async function refreshInTurn(epoch: number) {
   const tokens = readTokens()
   if (!tokens) throw new ApiError(401, { code: 'AUTH_REQUIRED' })
 
+  function isDoneElsewhere() {
+    if (!isCurrentApiSessionEpoch(epoch)) throw sessionChanged()
+    const held = readTokens()
+    return held?.sessionId === tokens!.sessionId && held?.refreshToken !== tokens!.refreshToken
+  }
+
+  await takeTurn(async () => {
+    if (isDoneElsewhere()) return
+    try {
+      await refreshSession(epoch, tokens)
+    } catch (error) {
+      if (isDoneElsewhere()) return
+      if (!endsSignIn(error)) throw error
+      // What another tab stored may take a moment to arrive here.
+      await new Promise((resolve) => setTimeout(resolve, OTHER_TAB_DELAY))
+      if (!isDoneElsewhere()) throw error
+    }
+  })
+}
+
+/** Pages without a secure origin have no locks; a tab that never lets go holds nobody up for good. */
+async function takeTurn(work: () => Promise<void>) {
+  let begun = false
+  const begin = () => {
+    begun = true
+    return work()
+  }
+  try {
+    const signal = AbortSignal.timeout(EXCHANGE_LIMIT)
+    await navigator.locks.request(`${STORAGE_PREFIX}refresh`, { signal }, begin)
+  } catch (error) {
+    if (begun) throw error
+    await work()
+  }
+}
+
+async function refreshSession(epoch: number, tokens: StoredApiTokens) {
   const route = '/auth/refresh'
   const { refreshToken } = tokens
   const { idempotencyKey } = refreshIntentFor(tokens)

@@ -71,6 +71,23 @@ test('a refresh whose answer was lost is repeated with its key, also after a rel
   expect(new Set(keys).size).toBe(1)
 })
 
+test('of two tabs one is faster to refresh, and the other goes on with what it got', async () => {
+  await client.signIn('l260104201')
+  const fasterTab = await backend.reload()
+  expireTokens()
+  const send = globalThis.fetch
+  vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {
+    if (address.endsWith('/auth/refresh')) {
+      vi.stubGlobal('fetch', send)
+      localStorage.removeItem('kolu.student.web.refreshIntent') // not there yet when the other one looked
+      await fasterTab.getMe()
+    }
+    return send(address, options)
+  })
+  await expect(client.getMe()).resolves.toMatchObject({ user: { status: 'ACTIVE' } })
+  expect(client.hasApiSession()).toBe(true)
+})
+
 test.each([
   { status: 401, code: 'AUTH_SESSION_REVOKED', staysSignedIn: false },
   { status: 403, code: 'AUTH_ACCOUNT_DISABLED', staysSignedIn: false },

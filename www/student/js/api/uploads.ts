@@ -3,6 +3,7 @@ import { tx } from '../i18n'
 import { correctPhotoMime, prepareJpegEvidence } from '../photo-preparation'
 import type { ProofDraft } from '../proof-draft'
 import { validateProofFile } from '../proofs'
+import { serverNow } from '../server-clock'
 import type { ReportProgress } from '../upload-progress'
 import { call } from './call'
 import { getRecordEvidenceContext } from './data'
@@ -82,7 +83,7 @@ async function upload(
   if (
     draft.pendingUpload &&
     !draft.pendingUpload.objectUploaded &&
-    Date.parse(draft.pendingUpload.initiated.expiresAt) <= Date.now()
+    Date.parse(draft.pendingUpload.initiated.expiresAt) <= serverNow()
   ) {
     draft.pendingUpload = null
     draft.initiateIdempotencyKey = uuid()

@@ -6,6 +6,7 @@ import {
   verifyEmailVerificationChallenge,
 } from '../api'
 import { tx } from '../i18n'
+import { serverNow } from '../server-clock'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { isNewStudentSchoolEmail, newStudentEmailHint } from '../student-school-email'
@@ -63,7 +64,7 @@ function bindingState(app: App, mode: Mode): BindingFormState {
   return app.ui.binding
 }
 
-export const challengeSecondsRemaining = (expiresAt: string | null, now = Date.now()) =>
+export const challengeSecondsRemaining = (expiresAt: string | null, now = serverNow()) =>
   Math.max(0, Math.ceil((Date.parse(expiresAt ?? '') - now) / 1000) || 0)
 
 function formatDuration(seconds: number) {

@@ -26,6 +26,7 @@ interface ScanScreenState {
   manualAttempted: boolean
   /** The same code in front of the camera is acted upon once. */
   lastScannedValue: string | null
+  lastScannedAt: number
 }
 
 function scanState({ ui }: App) {
@@ -38,6 +39,7 @@ function scanState({ ui }: App) {
     manualCode: '',
     manualAttempted: false,
     lastScannedValue: null,
+    lastScannedAt: 0,
   }
   return ui.scan
 }
@@ -175,6 +177,16 @@ function resolveQrValue(app: App, value: string) {
   say(app, tx('无效的课程二维码，请确认后重试', 'Invalid course QR code. Check it and try again.'))
 }
 
+const RETRY_MS = 5000
+
+/** The network broke the lookup off: the code that is still in the picture gets another one. */
+const wasCutShort = ({ message, showManualInput, lastScannedAt }: ScanScreenState) =>
+  message !== null &&
+  typeof message === 'object' &&
+  ['NETWORK', 'TIMEOUT'].includes(message.category) &&
+  !showManualInput &&
+  Date.now() - lastScannedAt > RETRY_MS
+
 /** The camera runs exactly while a screen shows it. */
 export function attachScanCamera(app: App) {
   const video = app._viewport?.querySelector<HTMLVideoElement>('[data-scan-camera] video')
@@ -186,8 +198,8 @@ export function attachScanCamera(app: App) {
     },
     onValue(value) {
       const state = scanState(app)
-      if (value === state.lastScannedValue) return
-      state.lastScannedValue = value
+      if (value === state.lastScannedValue && !wasCutShort(state)) return
+      Object.assign(state, { lastScannedValue: value, lastScannedAt: Date.now() })
       void resolveQrValue(app, value)
     },
     onFailure(error) {

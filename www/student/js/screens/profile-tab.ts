@@ -36,7 +36,7 @@ function identityCard({ student, courses }: SportsWorkspace) {
     [t('profile_grade_short'), localizedGradeLabel(student.gradeLevel)],
   ]
   return `<button type="button" class="identity" aria-label="${t('profile_account_details')}" data-action="profile.openAccount">
-    <span class="who">${electricBrand('profile-identity', 'profile')}<span class="name ellipsis">${esc(student.name)}</span>${statusBadge(studentStatusLabel({ student, courses }), student.status === 'ACTIVE')}${icon('chevron-right', 22)}</span>
+    <span class="who">${electricBrand('profile-identity', 'profile')}<span class="name-line"><span class="name">${esc(student.name)}</span>${statusBadge(studentStatusLabel({ student, courses }), student.status === 'ACTIVE')}</span>${icon('chevron-right', 22)}</span>
     <span class="three">${facts.map(([label, value]) => `<span><small>${label}</small><span>${esc(value)}</span></span>`).join('')}</span>
   </button>`
 }

@@ -10,7 +10,7 @@ const navigationRow = (title: string, iconName: string, action: string) =>
   `<button type="button" class="settings-row" ${data({ action })}>${icon(iconName)}<span>${title}</span>${icon('chevron-right', 22)}</button>`
 
 const choice = (title: string, options: string, hint: string) =>
-  `<div class="choice"><b>${title}</b>${options}<p>${hint}</p></div>`
+  `<div class="choice" role="group" aria-label="${title}"><b>${title}</b>${options}<p>${hint}</p></div>`
 
 export const renderSettings = ({ ui }: App) =>
   `<div class="service-page" data-scroll-key="settings">

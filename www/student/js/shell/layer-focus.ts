@@ -19,3 +19,19 @@ export function createLayerFocus({ state }: App) {
     },
   }
 }
+
+/**
+ * Who walks by keyboard or listens starts at the title of a new screen. A control that the new page still has, such
+ * as a tab, keeps the focus.
+ */
+export function keepPlace(viewport: HTMLElement) {
+  const wasOnTitle = document.activeElement?.matches('h1')
+
+  return function takeUp(changed: boolean) {
+    if (viewport.contains(document.activeElement) || !(changed || wasOnTitle)) return
+    const title = [...viewport.querySelectorAll('h1')].find((one) => !one.closest('[inert]'))
+    if (!title) return
+    title.tabIndex = -1
+    title.focus({ preventScroll: true })
+  }
+}

@@ -14,7 +14,7 @@ import {
   supportsStudentDevice,
 } from '../student-device'
 import type { App } from './contract'
-import { createLayerFocus } from './layer-focus'
+import { createLayerFocus, keepPlace } from './layer-focus'
 import { keepFocus, keepVideos } from './living-nodes'
 import { createTypingGuard } from './typing'
 
@@ -101,7 +101,8 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     }
 
     const key = app.screenKey()
-    const changed = key !== app.lastScreenKey
+    const previous = app.lastScreenKey
+    const changed = key !== previous
     if (!changed && typing.holds(viewport)) return
 
     const layout = captureCheckinLayout(viewport)
@@ -112,6 +113,7 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const entering = entry.take(changed, app.navDirection)
     const putVideosBack = keepVideos(app, viewport)
     const putFocusBack = keepFocus(viewport)
+    const takeUpPlace = keepPlace(viewport)
 
     const inert = app.state.dialog ? ' inert' : ''
     viewport.innerHTML = `<div class="root-layer${entering}"${inert}>${content(app)}</div>${app.renderDialog()}`
@@ -130,8 +132,9 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
       const offset = app.scrollPositions.get(scroller.dataset.scrollKey!)
       if (offset) scroller.scrollTop = offset
     }
-    if (!changed) putFocusBack()
+    if (!changed || [key, previous].every((one) => one.startsWith('tab-'))) putFocusBack()
     layers.follow(viewport, putFocusBack)
+    takeUpPlace(changed && previous !== '' && previous !== 'splash')
     for (const hook of app._afterRenderHooks) hook(app)
     restoreCheckinLayout(viewport, layout, app.checkinDisclosures, app)
   }
