@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 
 journey(
   'the administration on a wide screen: menu by role, heading, language, sign-out',
@@ -46,14 +46,10 @@ journey(
     await opener.click()
     await drawer.waitFor()
     await page.keyboard.press('Shift+Tab')
-    expect(
-      await drawer
-        .getByRole('button', { name: '退出登录' })
-        .evaluate((one) => one === document.activeElement),
-    ).toBe(true)
+    expect(await isFocused(drawer.getByRole('button', { name: '退出登录' }))).toBe(true)
     await page.keyboard.press('Escape')
     await drawer.waitFor({ state: 'hidden' })
-    expect(await opener.evaluate((one) => one === document.activeElement)).toBe(true)
+    expect(await isFocused(opener)).toBe(true)
 
     await opener.click()
     await drawer.getByRole('link', { name: '审计日志' }).click()

@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core'
 import { afterAll, expect, test } from 'vitest'
 import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
@@ -45,6 +45,8 @@ const launch = (args: string[] = []) =>
       ...args,
     ],
   })
+
+export const isFocused = (one: Locator) => one.evaluate((element) => element === document.activeElement)
 
 /** One way through the product, in a fresh browser profile, with backends of its own. */
 export function journey(name: string, situation: Situation, walk: (journey: Journey) => Promise<void>) {

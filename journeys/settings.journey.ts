@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 
 journey(
   'a student makes the app comfortable and signs out',
@@ -29,7 +29,6 @@ journey(
     await page.getByRole('dialog', { name: '侧栏设置' }).getByRole('button', { name: '取消' }).click()
     await page.goto(`${origin}/v2/settings?section=account`)
     const leave = page.getByRole('button', { name: '退出登录' })
-    const isFocused = (button: typeof leave) => button.evaluate((one) => one === document.activeElement)
     await leave.click()
     expect(await isFocused(page.getByRole('dialog').getByRole('button', { name: '取消' }))).toBe(true)
     await page.keyboard.press('Escape')

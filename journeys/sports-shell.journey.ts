@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 
 const oneCourse = 'l260104201@stu.kolu.example'
 const twoCourses = 's250217306@stu.kolu.example'
@@ -80,7 +80,7 @@ journey(
     const address = page.getByLabel('学校邮箱')
     await address.fill('l2601')
     await comeBack(page)
-    expect(await address.evaluate((field) => field === document.activeElement)).toBe(true)
+    expect(await isFocused(address)).toBe(true)
     await maintenance('MAINTENANCE')
     await page.getByRole('heading', { name: '今晚升级' }).waitFor()
     await page.keyboard.press('Escape')

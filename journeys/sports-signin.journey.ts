@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 
 const address = (name: string) => `${name}@stu.kolu.example`
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -35,7 +35,7 @@ journey(
     const agreed = page.getByRole('checkbox')
     await agreed.click()
     await button(page, /邮箱验证码登录/).click({ force: true })
-    await expect.poll(() => agreed.evaluate((box) => box === document.activeElement)).toBe(true)
+    await expect.poll(() => isFocused(agreed)).toBe(true)
     await agreed.click()
     await button(page, /邮箱验证码登录/).click()
     await signIn(page, address('L260104201'))

@@ -28,7 +28,7 @@ const THEMES = [
 
 const MODES: Record<string, string> = { NORMAL: '正常运行', MAINTENANCE: '维护中' }
 
-/** The frame of every page of the admin portal. */
+/** The frame of every page of the admin portal. Its menu and heading come in English too, the rest only as written. */
 export function AdminShell({ account, children }: { account: AdminAccount; children: ReactNode }) {
   const { pathname } = useLocation()
   const { language, preferences } = useDevicePreferences()
