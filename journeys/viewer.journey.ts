@@ -1,0 +1,123 @@
+import type { Frame, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { campusBuildings } from '../contracts/buildings'
+import { campusLandmarks } from '../contracts/campus-landmarks'
+import type { ViewerMessage } from '../contracts/viewer-messages'
+import { journey } from './browser'
+
+const situation = {
+  context: { viewport: { width: 800, height: 460 }, reducedMotion: 'reduce' as const },
+  launch: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
+  timeout: 120_000,
+}
+
+/** A page that frames the map as the app does, and keeps what it says. */
+async function openFramed(page: Page, origin: string) {
+  const body = `<style>body { margin: 0 } iframe { width: 100vw; height: 100vh; border: 0; display: block }</style>
+    <script>heard = []; addEventListener('message', ({ data }) => heard.push(data))</script>
+    <iframe src="/campus-map/viewer/"></iframe>`
+  await page.route(`${origin}/framed`, (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.goto(`${origin}/framed`)
+  const map = page.frames()[1]!
+  const heard = (type: ViewerMessage['type']) =>
+    page.evaluate(
+      (wanted) =>
+        (window as unknown as { heard: ViewerMessage[] }).heard.filter(({ type }) => type === wanted),
+      type,
+    )
+  const hear = (type: ViewerMessage['type'], times = 1) =>
+    expect.poll(async () => (await heard(type)).length, { timeout: 60_000, message: type }).toBe(times)
+  const tell = (command: object) =>
+    page.evaluate((sent) => {
+      const message = { type: 'quelmaris-map-command', ...sent }
+      window.frames[0]!.postMessage(message, location.origin)
+    }, command)
+  return { map, heard, hear, tell }
+}
+
+/** The view is written into the address whenever the picture rests. */
+const viewOf = (map: Frame) => new URLSearchParams(new URL(map.url()).hash.slice(1))
+const seen = (map: Frame, key: string) => expect.poll(() => viewOf(map).get(key), { timeout: 20_000 })
+
+/** A place where neither a name nor a panel lies over the picture. */
+const freeSpot = (map: Frame) =>
+  map.evaluate(() => {
+    for (let y = innerHeight * 0.3; ; y += 15) {
+      for (let x = innerWidth * 0.5; x < innerWidth * 0.85; x += 15) {
+        if (document.elementFromPoint(x, y)?.tagName === 'CANVAS') return [x, y] as const
+      }
+    }
+  })
+
+journey('the map in a frame: turn it, pick a house, follow the page around it', situation, async (visit) => {
+  const { page, origin } = visit
+  const { map, heard, hear, tell } = await openFramed(page, origin)
+  await hear('quelmaris-map-visible')
+  await hear('quelmaris-map-ready')
+  const [ready] = await heard('quelmaris-map-ready')
+  expect(ready).toMatchObject({ buildings: campusBuildings.map(({ id, name }) => ({ id, name })) })
+  await seen(map, 'campus').toBe('all')
+
+  const before = viewOf(map).get('camera')
+  const [x, y] = await freeSpot(map)
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x + 60, y + 30, { steps: 4 })
+  await page.mouse.up()
+  await seen(map, 'camera').not.toBe(before)
+
+  await tell({ action: 'focus', id: campusLandmarks.library })
+  await hear('quelmaris-map-selected')
+  await map.getByRole('heading', { name: '学习资源中心' }).waitFor()
+  await tell({ action: 'dismiss' })
+  await map.locator('.panel.detail').waitFor({ state: 'hidden' })
+  await page.mouse.click(400, 240) // the middle of the picture, where the house is
+  await hear('quelmaris-map-selected', 2)
+  expect((await heard('quelmaris-map-selected'))[1]).toMatchObject({ id: campusLandmarks.library })
+
+  await map.getByRole('button', { name: '二期', exact: true }).click()
+  await seen(map, 'campus').toBe('2')
+  await map.getByRole('button', { name: '图层', exact: true }).click()
+  await map.getByText('模型资料与高级设置').click()
+  await map.getByLabel('显示精度').selectOption('1')
+  await map.getByText('二期空间基线 · LOD 1').waitFor()
+  await map.getByLabel('关闭地图设置').click()
+
+  const far = viewOf(map).get('camera')
+  await tell({
+    action: 'route',
+    points: [
+      [160, -400],
+      [300, -380],
+    ],
+  })
+  await seen(map, 'camera').not.toBe(far)
+  await tell({ action: 'route', points: null })
+  await tell({ action: 'layout' })
+  await tell({ action: 'overview' })
+  await seen(map, 'campus').toBe('all')
+
+  await map.evaluate(() =>
+    document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context')!.loseContext(),
+  )
+  await map.getByText('WebGL context lost; reload to recover').waitFor()
+  await hear('quelmaris-map-error')
+  await hear('quelmaris-map-ready')
+})
+
+journey(
+  'without the data of its places the map can still be seen',
+  { ...situation, expected: /reference-places/ },
+  async ({ page, origin }) => {
+    await page.route(/reference-places\.json/, (route) => route.fulfill({ status: 404, body: '' }))
+    const { map, heard, hear, tell } = await openFramed(page, origin)
+    await hear('quelmaris-map-visible')
+    await hear('quelmaris-map-error')
+    await tell({ action: 'focus', id: campusLandmarks.library })
+    await tell({ action: 'overview' })
+    await map.locator('#loading').waitFor({ state: 'hidden' })
+    await page.waitForTimeout(500)
+    expect(await heard('quelmaris-map-ready')).toEqual([])
+    expect(await heard('quelmaris-map-selected')).toEqual([])
+  },
+)
