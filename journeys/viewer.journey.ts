@@ -66,6 +66,18 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await page.mouse.up()
   await seen(map, 'camera').not.toBe(before)
 
+  await map.getByLabel('展开筛选').click()
+  await map.getByRole('button', { name: '二期', exact: true }).click()
+  await seen(map, 'campus').toBe('2')
+  await map.getByRole('button', { name: '图层', exact: true }).click()
+  await map.getByText('模型资料与高级设置').click()
+  await map.getByLabel('显示精度').selectOption('1')
+  await map.getByText('二期空间基线 · LOD 1').waitFor()
+  await map.getByLabel('关闭地图设置').click()
+
+  await tell({ action: 'overview' })
+  await seen(map, 'campus').toBe('all')
+
   await tell({ action: 'focus', id: campusLandmarks.library })
   await hear('quelmaris-map-selected')
   await map.getByRole('heading', { name: '学习资源中心' }).waitFor()
@@ -74,14 +86,6 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await page.mouse.click(400, 240) // the middle of the picture, where the house is
   await hear('quelmaris-map-selected', 2)
   expect((await heard('quelmaris-map-selected'))[1]).toMatchObject({ id: campusLandmarks.library })
-
-  await map.getByRole('button', { name: '二期', exact: true }).click()
-  await seen(map, 'campus').toBe('2')
-  await map.getByRole('button', { name: '图层', exact: true }).click()
-  await map.getByText('模型资料与高级设置').click()
-  await map.getByLabel('显示精度').selectOption('1')
-  await map.getByText('二期空间基线 · LOD 1').waitFor()
-  await map.getByLabel('关闭地图设置').click()
 
   const far = viewOf(map).get('camera')
   await tell({
@@ -94,8 +98,6 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await seen(map, 'camera').not.toBe(far)
   await tell({ action: 'route', points: null })
   await tell({ action: 'layout' })
-  await tell({ action: 'overview' })
-  await seen(map, 'campus').toBe('all')
 
   await map.evaluate(() =>
     document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context')!.loseContext(),

@@ -47,6 +47,11 @@ export function overlayPadding(): Padding {
     const bottom = detail.hidden ? 64 : Math.min(240, detailBox.height) + 80
     return { left: 12, right: 60, top: explore.bottom + 12, bottom }
   }
+  if (stage.width <= 960 && stage.height <= 500) {
+    // A phone on its side: details come from below, the search keeps its corner.
+    const bottom = detail.hidden ? 64 : detailBox.height + 12
+    return { left: explore.right + 12, right: 60, top: 12, bottom }
+  }
   const right = Math.max(studio ? studio.width + 40 : 80, detail.hidden ? 80 : detailBox.width + 40)
   return { left: explore.right + 24, right, top: 24, bottom: 80 }
 }
