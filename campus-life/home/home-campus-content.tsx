@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef } from 'react'
 import { Link } from 'react-router'
 import type { WorkspaceSnapshot } from '../../contracts/workspace'
 import { type ActivityFilter, filterActivities, rankActivities } from '../activities'
@@ -56,10 +56,17 @@ interface Props {
 /** What the campus has to offer today. */
 export function HomeCampusContent({ data, live, now, limited }: Props) {
   useUiLanguage()
+  const shown = useRef<string[]>([])
   const recommended = useMemo(() => {
     const ranked = rankActivities(readLiveActivities(data), data, now)
-    return filterActivities(ranked, homeFilter, data.account.id, new Date(now)).slice(0, 2)
+    const open = filterActivities(ranked, homeFilter, data.account.id, new Date(now))
+    // Saving one moves it down the ranking; it must not vanish from under the finger.
+    const stays = shown.current.flatMap((id) => open.find((activity) => activity.id === id) ?? [])
+    return [...new Set([...stays, ...open])].slice(0, 2)
   }, [data, now])
+  useEffect(() => {
+    shown.current = recommended.map(({ id }) => id)
+  }, [recommended])
 
   const activities = '/v2/activities?section=activities'
   return (

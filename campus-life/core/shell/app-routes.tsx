@@ -2,26 +2,30 @@ import { Link, type Location, Navigate, Route, Routes, useLocation } from 'react
 import { translate } from '../language/language'
 import { useLocalState } from '../local-state/local-state-provider'
 import { useUiLanguage } from '../preferences/use-device-preferences'
-import { ROLE_HOMES } from './portal-role'
+import { ROLE_HOMES, roleOfPath } from './portal-role'
 import { ROUTES } from './route-table'
 import { type ScreenName, screenOf } from './screens'
 
 /** A screen by its name, or a plain page that says what will stand here. */
 export function Screen({ name, title, props }: { name: ScreenName; title: string; props?: object }) {
   useUiLanguage()
+  const { pathname } = useLocation()
   const Found = screenOf(name)
   if (Found) return <Found {...props} />
+  const home = ROLE_HOMES[roleOfPath(pathname)]
   return (
     <section className="ui-page v2-coming">
       <header className="v2-page-heading v2-first-line">
         <h1 className="ui-title">{translate(title)}</h1>
       </header>
       <p className="ui-soft">{translate('这个页面还在准备中。')}</p>
-      <p>
-        <Link className="ui-btn is-small" to="/v2">
-          {translate('去首页看看')}
-        </Link>
-      </p>
+      {pathname !== home && (
+        <p>
+          <Link className="ui-btn is-small" to={home}>
+            {translate('去首页看看')}
+          </Link>
+        </p>
+      )}
     </section>
   )
 }

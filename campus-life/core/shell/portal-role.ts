@@ -1,3 +1,5 @@
+import { isBelow } from '../navigation/portal'
+
 export type PortalRole = 'student' | 'teacher' | 'admin'
 
 const KEY = 'kolu-campus-v2:portal-role'
@@ -26,3 +28,7 @@ export const ROLE_HOMES: Record<PortalRole, string> = {
   teacher: '/v2/teacher/coffee',
   admin: '/v2/admin',
 }
+
+/** The portal whose layout an address is drawn in. */
+export const roleOfPath = (path: string): PortalRole =>
+  (['admin', 'teacher'] as const).find((role) => isBelow(path, `/v2/${role}`)) ?? 'student'

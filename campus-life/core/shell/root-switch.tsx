@@ -11,7 +11,7 @@ import {
 } from 'react-router'
 import { useLocalState } from '../local-state/local-state-provider'
 import { useBackTarget } from '../navigation/navigation-router'
-import { currentPortal, isBelow } from '../navigation/portal'
+import { currentPortal } from '../navigation/portal'
 import { isStaff, sanitizeReturnPath } from '../session/destination'
 import { isSchoolEmail } from '../session/email'
 import { NamePage } from '../session/name-page'
@@ -22,7 +22,7 @@ import { RouteBoundary } from '../start/route-boundary'
 import { mainStore } from '../stores/app-stores'
 import { AppRoutes, Screen } from './app-routes'
 import { AppShell } from './app-shell'
-import { type PortalRole, ROLE_HOMES } from './portal-role'
+import { type PortalRole, ROLE_HOMES, roleOfPath } from './portal-role'
 import { preloadRoute } from './preload-route'
 import { screenOf } from './screens'
 
@@ -35,10 +35,6 @@ const StaffStyles = lazyComponent(async () => (await import('../pieces/staff-sty
 export function requiredRole(path: string): PortalRole {
   if (path.startsWith('/v2/admin')) return 'admin'
   return path.startsWith('/v2/teacher') ? 'teacher' : 'student'
-}
-
-export function roleOfPath(path: string): PortalRole {
-  return (['admin', 'teacher'] as const).find((role) => isBelow(path, `/v2/${role}`)) ?? 'student'
 }
 
 export function loginPortal(hostPortal: PortalRole | undefined, returnTo: unknown) {
@@ -141,6 +137,7 @@ function SignedIn({ gate }: { gate: SessionGate }) {
   const synced = needed === 'student' && email && isSchoolEmail(email) && !gate.homeAccess?.restricted
   return (
     <AppShell
+      key={id}
       accountId={id}
       accountName={name ?? ''}
       accountRoles={roles}
