@@ -13,6 +13,12 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
   const [panelBusy, setPanelBusy] = useState(false)
   const [error, setError] = useState('')
   const mounted = useRef(true)
+  const body = useRef<HTMLDivElement>(null)
+
+  // The button that was pressed has gone; the keyboard goes on in the form.
+  useEffect(() => {
+    if (expanded) body.current?.querySelector('input')?.focus()
+  }, [expanded])
 
   useEffect(() => {
     let current = true
@@ -48,7 +54,7 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
   if (!visible) return null
   return (
     <TrappedModal title={expanded ? '同步学校信息' : '要同步课程和DDL吗？'} onClose={defer}>
-      <div className="ui-sheet-body">
+      <div ref={body} className="ui-sheet-body">
         {expanded ? (
           <SchoolSyncPanel
             accountId={accountId}

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect } from 'react'
+import { type RefObject, useLayoutEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isRendered, isTopmostLayer } from './layers'
 
@@ -11,6 +11,14 @@ export const controlsIn = (dialog: Element, { more = false } = {}) =>
 
 export function returnFocus(element: Element | null) {
   if (element instanceof HTMLElement && element.isConnected) element.focus({ preventScroll: true })
+}
+
+/** What was pressed to open this: looked up before anything inside can take the focus for itself. */
+export const useOpener = () => useState(() => document.activeElement)[0]
+
+/** The first control takes the focus, unless the dialog has given it to another one already. */
+export function takeFocus(dialog: Element, controls: HTMLElement[]) {
+  if (!dialog.contains(document.activeElement)) controls[0]?.focus({ preventScroll: true })
 }
 
 /** Makes elements inert and keeps the page from scrolling; the function returned puts back what was there. */
@@ -46,14 +54,14 @@ export function onTab(listener: (event: KeyboardEvent) => void) {
 
 /** In the staff portals every dialog takes the keyboard and holds the page behind it. */
 export function useStaffFocusTrap(dialogRef: RefObject<HTMLElement | null>) {
+  const opener = useOpener()
   const isStaff = /^\/v2\/(admin|teacher)(\/|$)/.test(useLocation().pathname)
   useLayoutEffect(() => {
     const dialog = dialogRef.current
     if (!isStaff || !dialog) return
-    const opener = document.activeElement
     const layer = dialog.parentElement
     const release = holdPage([...document.body.children].filter((element) => element !== layer))
-    controlsIn(dialog, { more: true })[0]?.focus({ preventScroll: true })
+    takeFocus(dialog, controlsIn(dialog, { more: true }))
     const stop = onTab((event) => {
       if (!isTopmostLayer(dialog)) return
       const controls = controlsIn(dialog, { more: true })
@@ -65,5 +73,5 @@ export function useStaffFocusTrap(dialogRef: RefObject<HTMLElement | null>) {
       release()
       returnFocus(opener)
     }
-  }, [dialogRef, isStaff])
+  }, [dialogRef, isStaff, opener])
 }

@@ -4,7 +4,16 @@ import { Icon } from '../icons/icon'
 import { close } from '../icons/paths'
 import { translate } from '../language/language'
 import { useDevicePreferences } from '../preferences/use-device-preferences'
-import { controlsIn, goRound, holdPage, onTab, returnFocus, useStaffFocusTrap } from './focus'
+import {
+  controlsIn,
+  goRound,
+  holdPage,
+  onTab,
+  returnFocus,
+  takeFocus,
+  useOpener,
+  useStaffFocusTrap,
+} from './focus'
 import { useSheetDrag } from './sheet-drag'
 import { useEscape } from './use-escape'
 import './overlays.css'
@@ -76,19 +85,19 @@ export function Modal({
 /** A `Modal` that takes the keyboard and holds the page behind it, wherever it opens. */
 export function TrappedModal(props: Omit<ModalProps, 'gesture' | 'navigation' | 'dialogRef'>) {
   const dialogRef = useRef<HTMLDivElement>(null)
+  const opener = useOpener()
   useLayoutEffect(() => {
     const dialog = dialogRef.current
     if (!dialog) return
-    const opener = document.activeElement
     const readingSheets = document.querySelectorAll('.note-detail-layer')
     const release = holdPage(readingSheets.length ? readingSheets : document.querySelectorAll('.v2-app'))
-    controlsIn(dialog)[0]?.focus({ preventScroll: true })
+    takeFocus(dialog, controlsIn(dialog))
     const stop = onTab((event) => goRound(event, controlsIn(dialog)))
     return () => {
       stop()
       release()
       returnFocus(opener)
     }
-  }, [])
+  }, [opener])
   return <Modal {...props} dialogRef={dialogRef} />
 }
