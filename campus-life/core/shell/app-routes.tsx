@@ -1,6 +1,7 @@
 import { Link, type Location, Navigate, Route, Routes, useLocation } from 'react-router'
 import { translate } from '../language/language'
 import { useLocalState } from '../local-state/local-state-provider'
+import { currentPortal } from '../navigation/portal'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { ROLE_HOMES, roleOfPath } from './portal-role'
 import { ROUTES } from './route-table'
@@ -12,7 +13,7 @@ export function Screen({ name, title, props }: { name: ScreenName; title: string
   const { pathname } = useLocation()
   const Found = screenOf(name)
   if (Found) return <Found {...props} />
-  const home = ROLE_HOMES[roleOfPath(pathname)]
+  const home = ROLE_HOMES[currentPortal() ?? roleOfPath(pathname)]
   return (
     <section className="ui-page v2-coming">
       <header className="v2-page-heading v2-first-line">
