@@ -186,8 +186,8 @@ function createDemo(sports: Sports) {
     const made: Invite = {
       token: `pe1040-02.${fate}-invitation`,
       classSectionId: qigong.id,
-      durationMinutes: 7 * 24 * 60,
-      endsAt: now + 7 * day,
+      durationMinutes: 30,
+      endsAt: now + 30 * minute,
       state: 'OPEN',
       ...further,
     }
@@ -196,11 +196,14 @@ function createDemo(sports: Sports) {
   }
   const invites = [
     invite('open'),
-    invite('grace', { durationMinutes: 30, endsAt: now - minute }),
-    invite('expired', { durationMinutes: 30, endsAt: now - 2 * day }),
+    invite('grace', { endsAt: now - minute }),
+    invite('expired', { endsAt: now - 2 * day }),
     invite('revoked', { state: 'REVOKED' }),
     invite('closed', { state: 'CLOSED' }),
   ]
+
+  // The teacher keeps the open one on the blackboard for as long as somebody looks around here.
+  Object.defineProperty(invites[0], 'endsAt', { get: () => sports.clock.now() + 22 * minute })
 
   return { students, enrollments, invites, sections: { badminton, swimming, qigong, basketball } }
 }

@@ -151,7 +151,7 @@ export function userFacingErrorPanel(
   return [
     `<section class="user-facing-error-panel${compact ? ' compact' : ''}" role="alert" aria-live="assertive">`,
     `<div class="user-facing-error-heading">${icon('error-outline', 20)}<strong>${esc(title)}</strong></div>`,
-    message !== title && `<p>${esc(message)}</p>`,
+    message.replace(/[。.]$/, '') !== title && `<p>${esc(message)}</p>`,
     action && `<p class="user-facing-error-action">${esc(action)}</p>`,
     code && `<p>${tx('错误码', 'Error code')}：<code>${esc(code)}</code></p>`,
     fieldErrors.length > 0 &&

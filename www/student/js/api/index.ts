@@ -20,6 +20,7 @@ export {
   type SportsRequestOptions,
   subscribeNetworkFailure,
   subscribeProfileCorrection,
+  subscribeSignInEnd,
   subscribeSystemMaintenance,
 } from './request'
 export {

@@ -53,10 +53,18 @@ function createListeners<Event extends unknown[]>() {
 const networkFailure = createListeners<[ClientTransportError]>()
 const systemMaintenance = createListeners<[]>()
 const profileCorrection = createListeners<[]>()
+const signInEnd = createListeners<[unknown]>()
 
 export const subscribeNetworkFailure = networkFailure.subscribe
 export const subscribeSystemMaintenance = systemMaintenance.subscribe
 export const subscribeProfileCorrection = profileCorrection.subscribe
+/** The server ended the sign-in; what it said comes along. */
+export const subscribeSignInEnd = signInEnd.subscribe
+
+function endSignIn(reason: unknown) {
+  clearApiSession()
+  signInEnd.publish(reason)
+}
 
 // One exchange
 
@@ -147,7 +155,7 @@ async function withPolicy<Answer>(
     }
     if (!auth || !tokens) throw error
     if (endsSignIn(error)) {
-      clearApiSession()
+      endSignIn(error)
       throw error
     }
     if (!isRefreshableAccessFailure(error)) throw error
@@ -158,7 +166,7 @@ async function withPolicy<Answer>(
   try {
     if (!alreadyRefreshed) await sharedRefresh()
   } catch (error) {
-    if (isCurrentApiSessionEpoch(epoch) && endsSignIn(error)) clearApiSession()
+    if (isCurrentApiSessionEpoch(epoch) && endsSignIn(error)) endSignIn(error)
     throw error
   }
   return attempt(path, stable)

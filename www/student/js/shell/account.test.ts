@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ApiError } from '../api'
 import { app } from '../app'
 import { buildLocalPreviewWorkspace } from '../local-preview'
 import { localStore } from '../store'
@@ -96,6 +97,15 @@ test('a failed load keeps what was shown; a lost sign-in clears it', async () =>
     '',
     null,
   ])
+})
+
+test('whose sign-in the server ended by any call stands at the way in and reads why', async () => {
+  server.signedIn = false
+  app.leaveEndedSignIn(new ApiError(403, { code: 'AUTH_ACCOUNT_DISABLED' }))
+  expect([app.state.authenticated, app.state.dialog?.title]).toEqual([false, '无法执行此操作'])
+  app.closeDialog()
+  app.leaveEndedSignIn(new ApiError(401, { code: 'AUTH_REQUIRED' }))
+  expect(app.state.dialog).toBeNull()
 })
 
 test('an address that isn’t bound yet asks for nothing but who the student is', async () => {

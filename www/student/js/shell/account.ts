@@ -1,4 +1,5 @@
 import {
+  ApiError,
   clearApiSession,
   currentApiSessionEpoch,
   currentApiUserId,
@@ -11,6 +12,7 @@ import {
 } from '../api'
 import { STORAGE_PREFIX } from '../browser-storage'
 import { emptyWorkspace } from '../data'
+import { tx } from '../i18n'
 import { restoreCheckinContinuity } from '../lazy-student-screens'
 import {
   buildLocalPreviewWorkspace,
@@ -21,6 +23,7 @@ import {
 import { flushNativeAlbum } from '../native-album'
 import { isLive, loadSession } from '../session'
 import { localStore } from '../store'
+import { esc } from '../ui'
 import { revokeTransientBlobUrls } from './blob-urls'
 import type { App } from './contract'
 
@@ -33,6 +36,7 @@ type Account = Pick<
   | 'restoreRememberedSession'
   | 'reloadApiWorkspace'
   | 'logout'
+  | 'leaveEndedSignIn'
   | 'followOtherTabs'
   | 'hasActiveEnrollment'
   | 'canStartNewCourseJoin'
@@ -195,7 +199,7 @@ export function createAccount(app: App): Account {
         const replaced = !isCurrentApiSessionEpoch(epoch) && (hasApiSession() || !state.authenticated)
         if (!isNewest() || replaced) return false
         showFailure(error)
-        if (!hasApiSession()) forgetAccount()
+        app.leaveEndedSignIn(error)
         return false
       } finally {
         if (isNewest() && state.isLoading) {
@@ -217,6 +221,19 @@ export function createAccount(app: App): Account {
       }
       Object.assign(state, { lastError: null, isShowingCachedData: false })
       forgetAccount()
+    },
+
+    /** Without its sign-in no press in here works any more; the way in says why. */
+    leaveEndedSignIn(reason) {
+      if (!state.authenticated || hasApiSession() || app.isLocalPreview()) return
+      forgetAccount()
+      if (!(reason instanceof ApiError)) return
+      const { title, message } = toUserFacingError(reason, { log: false })
+      app.showDialog({
+        title: esc(title),
+        body: esc(message),
+        buttons: [{ label: tx('知道了', 'Got it'), action: 'dialog.close' }],
+      })
     },
 
     /** What another tab does to the sign-in holds here too: nobody goes on in the name of somebody else. */

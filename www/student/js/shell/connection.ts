@@ -7,6 +7,9 @@ type Connection = Pick<
   'isWriteAllowed' | 'applySystemModeStatus' | 'refreshSystemMode' | 'retryConnection' | 'showNetworkFailure'
 >
 
+/** One call may fail while the rest gets through: the notice doesn't stay for that until the next poll. */
+const RECHECK_MS = 4000
+
 export function createConnection(app: App): Connection {
   const { state, page } = app
   let reading: Promise<void> | undefined
@@ -15,6 +18,7 @@ export function createConnection(app: App): Connection {
 
   /** A notice that says the same as before is no reason to draw the page again under the student's hands. */
   function showConnectionError(error: ConnectionError) {
+    if (!state.connectionError) setTimeout(() => app.refreshSystemMode(), RECHECK_MS)
     const before = state.connectionError && notice
     notice = connectionMessage(error)
     state.connectionError = error

@@ -198,6 +198,7 @@ export interface App {
   restoreRememberedSession(): boolean
   reloadApiWorkspace(identity?: StudentIdentityRead, enrollmentId?: string): Promise<boolean>
   logout(options?: { clearAccountData?: boolean }): void
+  leaveEndedSignIn(reason: unknown): void
   followOtherTabs(): void
 
   setAppLanguage(language: 'en' | 'zh'): Promise<void>

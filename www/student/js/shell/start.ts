@@ -3,6 +3,7 @@ import {
   hasApiSession,
   subscribeNetworkFailure,
   subscribeProfileCorrection,
+  subscribeSignInEnd,
   subscribeSystemMaintenance,
 } from '../api'
 import { switchCourse } from '../course-selection'
@@ -94,6 +95,8 @@ function followBackend(app: App) {
   subscribeProfileCorrection(() => {
     if (state.authenticated && !state.isLoading) void app.reloadApiWorkspace()
   })
+  // Whoever made the call hears of its failure first.
+  subscribeSignInEnd((reason) => setTimeout(() => app.leaveEndedSignIn(reason)))
   subscribeNetworkFailure((failure) => app.showNetworkFailure(failure))
   window.addEventListener('offline', () => app.showNetworkFailure())
   window.addEventListener('online', () => app.retryConnection())
