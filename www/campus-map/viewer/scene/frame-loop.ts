@@ -106,8 +106,7 @@ export function resizeRenderer() {
   if (size.every((value, index) => value === viewer.appliedSize[index])) return
   viewer.appliedSize = size
   counters.resizeApplied += 1
-  renderer.setPixelRatio(ratio)
-  renderer.setSize(width, height)
+  renderer.setDrawingBufferSize(width, height, ratio)
   visuals.resize(Math.floor(width * ratio), Math.floor(height * ratio))
   camera.aspect = width / height
   camera.updateProjectionMatrix()
