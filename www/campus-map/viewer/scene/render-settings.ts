@@ -88,3 +88,18 @@ export function pixelRatioFor(
   const affordable = Math.sqrt(pixels / Math.max(1, width * height))
   return Math.min(deviceRatio, dpr, affordable, inMotion ? 1 : Number.POSITIVE_INFINITY)
 }
+
+/** The digits of a number, mirrored about its point. */
+function radicalInverse(number: number, base: number) {
+  let result = 0
+  for (let [rest, place] = [number, 1 / base]; rest > 0; rest = Math.floor(rest / base), place /= base) {
+    result += (rest % base) * place
+  }
+  return result
+}
+
+/** Where within a pixel the nth of several samples lies: spread evenly, however many there are. */
+export const haltonOffset = (index: number): [x: number, y: number] => [
+  radicalInverse(index + 1, 2) - 0.5,
+  radicalInverse(index + 1, 3) - 0.5,
+]
