@@ -125,3 +125,14 @@ journey(
     await page.getByText('健身气功').waitFor()
   },
 )
+
+journey(
+  'a lookup that the network broke off is made again while the code stays in the picture',
+  { launch: camera(invitation), expected: /ERR_FAILED|NETWORK_/ },
+  async ({ page, origin }) => {
+    await page.route('**/preview', (route) => route.abort(), { times: 1 })
+    await openScan(page, origin)
+    await page.getByText('NETWORK_UNAVAILABLE').waitFor()
+    await page.getByRole('heading', { name: '确认课程信息' }).waitFor()
+  },
+)

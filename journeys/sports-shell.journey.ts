@@ -117,3 +117,11 @@ journey(
     await page.getByRole('button', { name: '重新同步' }).waitFor({ state: 'detached' })
   },
 )
+
+journey('an invitation for somebody who is signed in', { expected: missing }, async ({ page, origin }) => {
+  await signedIn(page, origin, 'h240118902@stu.kolu.example')
+  await page.goto(`${origin}/student/?invite=pe1040-02.open-invitation`)
+  expect(await page.getByLabel('姓名').inputValue()).toBe('何澄')
+  await page.getByRole('button', { name: '确认并加入课程' }).click()
+  await page.getByRole('tab', { name: '首页' }).waitFor()
+})

@@ -5,10 +5,12 @@ export function createLayerFocus({ state }: App) {
   const openers: (() => void)[] = []
 
   return {
+    /** True when one was closed. */
     follow(viewport: HTMLElement, putBack: () => void) {
       const { subScreen, notificationSheetOpen, dialog } = state
       const depth = [subScreen, notificationSheetOpen, dialog].filter(Boolean).length
-      if (depth < openers.length) openers.splice(depth)[0]!()
+      const closed = depth < openers.length
+      if (closed) openers.splice(depth)[0]!()
       while (openers.length < depth) openers.push(putBack)
 
       const top = dialog ? '.dialog' : notificationSheetOpen ? '[role="dialog"]' : null
@@ -16,6 +18,7 @@ export function createLayerFocus({ state }: App) {
       if (layer && !layer.contains(document.activeElement)) {
         layer.querySelector('button')?.focus({ preventScroll: true })
       }
+      return closed
     },
   }
 }

@@ -40,10 +40,12 @@ function content(app: App) {
 
 /** The address hands its invitation to the joining screens once, and forgets it, so a reload doesn't join again. */
 function takeInviteLink(app: App) {
-  const { isRestoringSession, privacyConsentChecked, needsPrivacyConsent } = app.state
+  const { isRestoringSession, privacyConsentChecked, needsPrivacyConsent, authenticated } = app.state
   const { parameters } = app.page
   if (app.inviteLinkConsumed || !parameters.has('invite')) return
   if (isRestoringSession || !privacyConsentChecked || needsPrivacyConsent) return
+  // The form starts from what is known of the student, so it waits for the first load.
+  if (authenticated && app.state.isLoading && !app.state.workspace.student.id) return
 
   app.inviteLinkConsumed = true
   const code = parameters.get('invite')?.trim() ?? ''
@@ -133,8 +135,8 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
       if (offset) scroller.scrollTop = offset
     }
     if (!changed || [key, previous].every((one) => one.startsWith('tab-'))) putFocusBack()
-    layers.follow(viewport, putFocusBack)
-    takeUpPlace(changed && previous !== '' && previous !== 'splash')
+    const closed = layers.follow(viewport, putFocusBack)
+    takeUpPlace(closed || (changed && previous !== '' && previous !== 'splash'))
     for (const hook of app._afterRenderHooks) hook(app)
     restoreCheckinLayout(viewport, layout, app.checkinDisclosures, app)
   }
