@@ -177,7 +177,10 @@ const roughness = /* glsl */ `
 const bevel = /* glsl */ `
 #ifdef CAMPUS_BEVEL
   float toEdge = min(vCampusEdge.x, min(vCampusEdge.y, vCampusEdge.z));
-  vec3 flatNormal = normalize(cross(dFdx(vViewPosition), dFdy(vViewPosition)));
+  vec3 across = cross(dFdx(vViewPosition), dFdy(vViewPosition));
+  float span = dot(across, across);
+  vec3 flatNormal = span > 0.0 && span < 1e20 ? across * inversesqrt(span) : normal;
+  if (dot(flatNormal, normal) < 0.0) flatNormal = -flatNormal;
   normal = normalize(mix(flatNormal, normal, 0.7 * (1.0 - smoothstep(0.0, 0.08, toEdge))));
 #endif
 `
@@ -217,7 +220,8 @@ const light = /* glsl */ `
 `
 
 const coat = /* glsl */ `
-float facing = abs(dot(normalize(cameraPosition - vCampusWorld), normalize(vCampusNormal)));
+// Just above 1 the power below would be no number, and one such pixel blackens every reflection.
+float facing = min(1.0, abs(dot(normalize(cameraPosition - vCampusWorld), normalize(vCampusNormal))));
 #ifdef CAMPUS_GROUND
   if (campusGroundAvailable > 0.001 && wet > 0.001) {
     vec4 mirrored = campusGroundReflection(vCampusWorld, roughnessFactor);

@@ -50,7 +50,7 @@ void main() {
   vec3 base = 0.4 * texture2D(tDiffuse, uv).rgb
     + 0.15 * (texture2D(tDiffuse, uv + s).rgb + texture2D(tDiffuse, uv - s).rgb
     + texture2D(tDiffuse, uv + vec2(s.x, -s.y)).rgb + texture2D(tDiffuse, uv + vec2(-s.x, s.y)).rgb);
-  float facing = abs(dot(normalize(cameraPosition - vWorld), facadeNormal));
+  float facing = min(1.0, abs(dot(normalize(cameraPosition - vWorld), facadeNormal)));
   float f0 = pow((1.52 - 1.0) / (1.52 + 1.0), 2.0);
   float fresnel = f0 + (1.0 - f0) * pow(1.0 - facing, 5.0);
   gl_FragColor = vec4(base * color, clamp(strength * fresnel * 0.65, 0.0, 0.65));

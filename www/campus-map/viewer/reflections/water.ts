@@ -44,7 +44,7 @@ void main() {
       + texture2D(tDiffuse, uv + vec2(s.x, -s.y)).rgb + texture2D(tDiffuse, uv + vec2(-s.x, s.y)).rgb);
   }
   float f0 = pow((1.333 - 1.0) / (1.333 + 1.0), 2.0);
-  float fresnel = f0 + (1.0 - f0) * pow(1.0 - abs(normalize(cameraPosition - vWorld).y), 5.0);
+  float fresnel = f0 + (1.0 - f0) * pow(1.0 - min(1.0, abs(normalize(cameraPosition - vWorld).y)), 5.0);
   gl_FragColor = vec4(base * color, clamp(strength * fresnel * 0.8, 0.0, 0.8));
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
