@@ -9,7 +9,7 @@ export function TimetablePage() {
   const isTimetable = query.get('tab') === 'timetable'
   return (
     <div className="ref-page">
-      <ReferenceHeader title={isTimetable ? '我的课表' : '我的'} brand={!isTimetable} settings />
+      <ReferenceHeader title={isTimetable ? '我的课表' : '我的'} brand={!isTimetable} />
       {isTimetable ? (
         <StudentTimetable embedded />
       ) : (

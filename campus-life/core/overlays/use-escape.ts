@@ -1,10 +1,13 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { isTopmostLayer } from './layers'
 
+/** The key belongs to an input method; Safari says so only by its number once the word is confirmed. */
+export const isComposing = (event: KeyboardEvent) => event.isComposing || event.keyCode === 229
+
 /** Escape, which the phone's back button sends too, closes only the overlay on top. */
 export function useEscape(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
   const close = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape' && !event.isComposing && isTopmostLayer(dialog.current)) onClose()
+    if (event.key === 'Escape' && !isComposing(event) && isTopmostLayer(dialog.current)) onClose()
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => close(event)

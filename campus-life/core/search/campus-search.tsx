@@ -14,6 +14,7 @@ import { Icon } from '../icons/icon'
 import { calendar, close as closeIcon, group, next, search as searchIcon, users } from '../icons/paths'
 import { translate, translateTemplate } from '../language/language'
 import { LoadingText } from '../language/loading-text'
+import { isComposing } from '../overlays/use-escape'
 import { useDevicePreferences } from '../preferences/use-device-preferences'
 import { animateSearchPanel } from './panel-animation'
 import { buildSearchIndex, findEntries, type SearchEntry } from './search-index'
@@ -54,12 +55,13 @@ export function CampusSearch() {
   }
 
   const pressAnywhere = useEffectEvent((event: globalThis.KeyboardEvent) => {
-    if (event.isComposing) return
+    if (isComposing(event)) return
     if (event.key === 'Escape' && isOpen) return close({ refocus: true })
     const isShortcut =
       event.key === '/' || (event.key.toLowerCase() === 'k' && (event.ctrlKey || event.metaKey))
     const isTyping = (event.target as Element | null)?.closest?.('input, textarea, [contenteditable="true"]')
-    if (!isShortcut || isTyping || root.current?.closest('[inert]')) return
+    const isUsable = root.current?.getClientRects().length && !root.current.closest('[inert]')
+    if (!isShortcut || isTyping || !isUsable) return
     event.preventDefault()
     open()
   })
@@ -89,7 +91,7 @@ export function CampusSearch() {
 
   function pressEnter(event: KeyboardEvent) {
     const [first] = found
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !first) return
+    if (event.key !== 'Enter' || isComposing(event.nativeEvent) || !first) return
     event.preventDefault()
     close()
     navigate(first.path)

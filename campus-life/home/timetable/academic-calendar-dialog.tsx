@@ -1,5 +1,12 @@
 import { useId, useState } from 'react'
-import { isMondayDate, Modal, ownEntity, readSchedulePreferences, translate, useWorkspace } from '../../core'
+import {
+  isMondayDate,
+  ownEntity,
+  readSchedulePreferences,
+  TrappedModal,
+  translate,
+  useWorkspace,
+} from '../../core'
 
 /** Which term the weeks of the timetable are counted in. */
 export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
@@ -23,7 +30,7 @@ export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
   }
 
   return (
-    <Modal title="课程校历" onClose={onClose}>
+    <TrappedModal title="课程校历" onClose={onClose}>
       <div className="ui-sheet-body">
         <form
           className="tt-calendar"
@@ -87,6 +94,6 @@ export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
           )}
         </form>
       </div>
-    </Modal>
+    </TrappedModal>
   )
 }

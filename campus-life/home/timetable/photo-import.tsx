@@ -4,9 +4,9 @@ import {
   type Lesson,
   type LiveWorkspace,
   LoadingText,
-  Modal,
   portalHref,
   type RecognitionPhase,
+  TrappedModal,
   translate,
   translateTemplate,
   WEEKDAY_LABELS,
@@ -30,7 +30,7 @@ export function PhotoImport({
   hasTable: boolean
 }) {
   return (
-    <Modal title="上传课表照片或截图" className="timetable-import" onClose={importing.close}>
+    <TrappedModal title="上传课表照片或截图" className="timetable-import" onClose={importing.close}>
       {importing.phase ? (
         <Recognizing importing={importing} phase={importing.phase} />
       ) : importing.pending ? (
@@ -38,7 +38,7 @@ export function PhotoImport({
       ) : (
         <Picker importing={importing} live={live} hasTable={hasTable} />
       )}
-    </Modal>
+    </TrappedModal>
   )
 }
 
