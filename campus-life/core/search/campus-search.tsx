@@ -148,7 +148,7 @@ export function CampusSearch() {
       <div ref={panel} className="v2-student-search-panel ui-glass" aria-hidden={!isOpen} inert={!isOpen}>
         <header>
           <h2 className="ui-head">{translate(needle ? '搜索结果' : '推荐看看')}</h2>
-          <span>
+          <span role="status">
             {needle
               ? translateTemplate`${found.length + students.length} 条匹配`
               : translate('校园里正在发生')}
