@@ -35,6 +35,7 @@ export default defineConfig({
     target: 'es2022',
     assetsInlineLimit: 0,
     reportCompressedSize: false,
+    chunkSizeWarningLimit: 1000, // the map with its 3D library
     rolldownOptions: {
       input: {
         app: path('www/index.html'),
