@@ -65,9 +65,12 @@ async function finishPicture() {
   const light = deviceProfile.loadEnvironment
     ? visuals.loadEnvironment({ mobile: deviceProfile.mobileTextures, beforePrepare: waitForQuiet })
     : waitForQuiet().then(visuals.prepareEnvironment)
-  if (deviceProfile.lightweight) await prepareTextures()
+  if (deviceProfile.lightweight) {
+    await prepareTextures()
+    await light // otherwise every finish would be built twice
+    await wearFinishes()
+  }
   await Promise.all([texturePipeline.complete(), light])
-  await wearFinishes()
   renderer.shadowMap.needsUpdate = true
   visuals.invalidateEnvironment()
   invalidate()
