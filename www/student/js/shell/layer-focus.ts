@@ -24,17 +24,22 @@ export function createLayerFocus({ state }: App) {
 }
 
 /**
- * Who walks by keyboard or listens starts at the title of a new screen. A control that the new page still has, such
- * as a tab, keeps the focus.
+ * Who walks by keyboard or listens starts at the title of a new screen, also when the screen is still on its way.
+ * A control that the new page still has, such as a tab, keeps the focus.
  */
-export function keepPlace(viewport: HTMLElement) {
-  const wasOnTitle = document.activeElement?.matches('h1')
+export function createPlaceKeeper() {
+  let isDue = false
 
-  return function takeUp(changed: boolean) {
-    if (viewport.contains(document.activeElement) || !(changed || wasOnTitle)) return
-    const title = [...viewport.querySelectorAll('h1')].find((one) => !one.closest('[inert]'))
-    if (!title) return
-    title.tabIndex = -1
-    title.focus({ preventScroll: true })
+  return function keepPlace(viewport: HTMLElement) {
+    const wasOnTitle = document.activeElement?.matches('h1')
+
+    return function takeUp(isNew: boolean) {
+      isDue = (isNew || isDue || wasOnTitle === true) && !viewport.contains(document.activeElement)
+      const title = isDue && [...viewport.querySelectorAll('h1')].find((one) => !one.closest('[inert]'))
+      if (!title) return
+      isDue = false
+      title.tabIndex = -1
+      title.focus({ preventScroll: true })
+    }
   }
 }

@@ -41,24 +41,34 @@ const focusable = 'a, button, input, select, textarea, summary, [tabindex]'
 const identity = ({ tagName, id, dataset }: HTMLElement) =>
   id ? `#${id}` : `${tagName} ${JSON.stringify({ ...dataset })}`
 
-/** The control with the focus, its caret and what it had scrolled to. */
-export function keepFocus(viewport: HTMLElement) {
-  const element = document.activeElement
-  if (!(element instanceof HTMLElement) || !viewport.contains(element)) return () => {}
-  const key = identity(element)
-  const twins = () =>
-    [...viewport.querySelectorAll<HTMLElement>(focusable)].filter((one) => identity(one) === key)
-  const position = twins().indexOf(element)
-  const caret = caretOf(element)
+/** The control with the focus, its caret and what it had scrolled to. One that is disabled meanwhile gets it later. */
+export function createFocusKeeper() {
+  let waiting: (() => void) | null = null
 
-  return function putBack() {
-    if (viewport.contains(document.activeElement)) return // the new page has placed it already
-    const twin = twins()[position]
-    if (!twin) return
-    twin.focus({ preventScroll: true })
-    if (caret && isText(twin)) {
-      twin.setSelectionRange(caret.start, caret.end, caret.direction)
-      twin.scrollTop = caret.scrollTop
+  return function keepFocus(viewport: HTMLElement) {
+    const element = document.activeElement
+    const earlier = waiting
+    waiting = null
+    if (!(element instanceof HTMLElement) || !viewport.contains(element)) return earlier ?? (() => {})
+    const key = identity(element)
+    const twins = () =>
+      [...viewport.querySelectorAll<HTMLElement>(focusable)].filter((one) => identity(one) === key)
+    const position = twins().indexOf(element)
+    const caret = caretOf(element)
+
+    return function putBack() {
+      if (viewport.contains(document.activeElement)) return // the new page has placed it already
+      const twin = twins()[position]
+      if (!twin) return
+      if (twin.matches(':disabled')) {
+        waiting = putBack
+        return
+      }
+      twin.focus({ preventScroll: true })
+      if (caret && isText(twin)) {
+        twin.setSelectionRange(caret.start, caret.end, caret.direction)
+        twin.scrollTop = caret.scrollTop
+      }
     }
   }
 }

@@ -14,8 +14,8 @@ import {
   supportsStudentDevice,
 } from '../student-device'
 import type { App } from './contract'
-import { createLayerFocus, keepPlace } from './layer-focus'
-import { keepFocus, keepVideos } from './living-nodes'
+import { createLayerFocus, createPlaceKeeper } from './layer-focus'
+import { createFocusKeeper, keepVideos } from './living-nodes'
 import { createTypingGuard } from './typing'
 
 export const READY_MARK = 'kolu:ready'
@@ -89,6 +89,8 @@ const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLEleme
 /** Draws the whole viewport anew from the state. Living nodes, the caret and scroll offsets move over. */
 export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRender'> {
   const typing = createTypingGuard(render)
+  const keepFocus = createFocusKeeper()
+  const keepPlace = createPlaceKeeper()
   const layers = createLayerFocus(app)
   const entry = createEntry()
 
