@@ -81,3 +81,13 @@ journey(
     await expect.poll(entries).toEqual(chosen)
   },
 )
+
+journey(
+  'who wants little motion gets a page that stands still',
+  { account: 'lin-yushi', width: 1280, context: { reducedMotion: 'reduce' } },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2`)
+    await page.getByRole('region', { name: '课程与待办' }).waitFor()
+    await expect.poll(() => page.evaluate(() => document.getAnimations().length)).toBe(0)
+  },
+)
