@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import { Link, useLocation } from 'react-router'
+import { useSidebarDrawer } from '../admin/use-sidebar-drawer'
 import { Avatar } from '../chrome/avatar'
 import type { LiveWorkspace } from '../commands/use-workspace'
 import { Icon } from '../icons/icon'
@@ -25,20 +26,11 @@ interface Props {
 export function TeacherShell({ accountName, live, main, children }: Props) {
   useUiLanguage()
   const { pathname, search } = useLocation()
-  const [drawer, setDrawer] = useState(false)
+  const { drawer, menuButton, isOpen, openDrawer, closeDrawer } = useSidebarDrawer(pathname + search)
   const current = (path: string) => (isBelow(pathname, path) ? 'page' : undefined)
   const unread = (live.data?.notifications ?? []).filter(
     ({ event, readAt }) => event.startsWith('coffee.') && !readAt,
   ).length
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page closes the drawer
-  useEffect(() => setDrawer(false), [pathname, search])
-  useEffect(() => {
-    if (!drawer) return
-    const close = ({ key }: KeyboardEvent) => key === 'Escape' && setDrawer(false)
-    document.addEventListener('keydown', close)
-    return () => document.removeEventListener('keydown', close)
-  }, [drawer])
 
   return (
     <div
@@ -47,7 +39,13 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
       data-campus-tab={new URLSearchParams(search).get('tab') ?? ''}
       {...preloadOnApproach}
     >
-      <aside className="v2-sidebar ui-side" aria-label={translate('新版主导航')} data-open={drawer}>
+      <aside
+        ref={drawer}
+        className="v2-sidebar ui-side"
+        aria-label={translate('新版主导航')}
+        data-open={isOpen}
+        {...(isOpen && { role: 'dialog', 'aria-modal': true })}
+      >
         <Brand to={ROLE_HOMES.teacher} />
         <img className="teacher-photo" src={CAMPUS_SERVICES_PHOTO} alt="" loading="lazy" />
         <p className="v2-nav-group">{translate('教师')}</p>
@@ -65,22 +63,23 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
           </Link>
         </div>
       </aside>
-      {drawer && (
+      {isOpen && (
         <button
           type="button"
           className="teacher-scrim ui-scrim"
           aria-label={translate('关闭导航')}
-          onClick={() => setDrawer(false)}
+          onClick={closeDrawer}
         />
       )}
       <div>
         <header className="teacher-bar">
           <button
+            ref={menuButton}
             type="button"
             className="ui-icon-btn ui-menu-button"
             aria-label={translate('打开导航')}
-            aria-expanded={drawer}
-            onClick={() => setDrawer(true)}
+            aria-expanded={isOpen}
+            onClick={openDrawer}
           >
             <Icon of={menuIcon} />
           </button>
