@@ -19,7 +19,7 @@ import { applyViewOffset } from './host/view-offset'
 import { showLoadError } from './load-error'
 import { createMapSettingsDialog } from './panels/map-settings-dialog'
 import { storedView } from './places/campus-tools'
-import { applyDragButtons, zoomStep } from './scene/camera-buttons'
+import { applyDragButtons, followKeys, zoomStep } from './scene/camera-buttons'
 import { createCameraTween, prefersReducedMotion } from './scene/camera-tween'
 import { setCampusView } from './scene/campus-view'
 import { createControlsStepper } from './scene/controls-stepper'
@@ -86,6 +86,8 @@ function createRenderer() {
   renderer.info.autoReset = false
   const canvas = renderer.domElement
   canvas.ariaLabel = '拖动平移、滚轮缩放、点击建筑；可切换旋转模式'
+  canvas.role = 'application'
+  canvas.tabIndex = 0
   canvas.addEventListener('webglcontextlost', (event) => {
     event.preventDefault()
     viewer.scheduler?.dispose()
@@ -132,6 +134,7 @@ function createControls(canvas: HTMLCanvasElement) {
     canvas.classList.remove('dragging')
     invalidate()
   })
+  followKeys(canvas)
   applyDragButtons(controls, 'pan')
   viewer.stage.dataset.dragMode = 'pan'
 }

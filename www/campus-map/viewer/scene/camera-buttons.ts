@@ -60,6 +60,18 @@ export function faceNorth() {
   tween.move(controls.target.clone().add(offset), controls.target.clone())
 }
 
+/** Arrows move the picture, with Shift they turn it; plus and minus zoom. */
+export function followKeys(canvas: HTMLElement) {
+  const { controls } = viewer
+  Object.assign(controls, { keyPanSpeed: 60, keyRotateSpeed: 12 })
+  controls.listenToKeyEvents(canvas)
+  const zooms: Record<string, number> = { '+': 0.72, '=': 0.72, '-': 1 / 0.72 }
+  canvas.addEventListener('keydown', ({ key, ctrlKey, metaKey }) => {
+    viewer.userMoved ||= key.startsWith('Arrow')
+    if (zooms[key] && !ctrlKey && !metaKey) zoomStep(zooms[key])
+  })
+}
+
 export function zoomStep(factor: number) {
   viewer.userMoved = true
   if (viewer.exclusiveRun) return
