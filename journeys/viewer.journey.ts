@@ -39,16 +39,6 @@ async function openFramed(page: Page, origin: string) {
 const viewOf = (map: Frame) => new URLSearchParams(new URL(map.url()).hash.slice(1))
 const seen = (map: Frame, key: string) => expect.poll(() => viewOf(map).get(key), { timeout: 20_000 })
 
-/** A place where neither a name nor a panel lies over the picture. */
-const freeSpot = (map: Frame) =>
-  map.evaluate(() => {
-    for (let y = innerHeight * 0.3; ; y += 15) {
-      for (let x = innerWidth * 0.5; x < innerWidth * 0.85; x += 15) {
-        if (document.elementFromPoint(x, y)?.tagName === 'CANVAS') return [x, y] as const
-      }
-    }
-  })
-
 journey('the map in a frame: turn it, pick a house, follow the page around it', situation, async (visit) => {
   const { page, origin } = visit
   const { map, heard, hear, tell } = await openFramed(page, origin)
@@ -59,10 +49,9 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await seen(map, 'campus').toBe('all')
 
   const before = viewOf(map).get('camera')
-  const [x, y] = await freeSpot(map)
-  await page.mouse.move(x, y)
+  await map.locator('.map-label:visible').first().hover() // a drag may begin on a name
   await page.mouse.down()
-  await page.mouse.move(x + 60, y + 30, { steps: 4 })
+  await page.mouse.move(400, 300, { steps: 4 })
   await page.mouse.up()
   await seen(map, 'camera').not.toBe(before)
 

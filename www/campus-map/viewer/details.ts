@@ -29,6 +29,7 @@ import {
 } from './scene/campus-view'
 import { resizeRenderer } from './scene/frame-loop'
 import { activateLod, chooseLod } from './scene/levels'
+import { passGestures } from './scene/pass-gestures'
 import { watchClicks } from './scene/picking'
 import { wearFinishes } from './scene/plain-look'
 import { waitForQuiet } from './scene/quiet'
@@ -135,6 +136,7 @@ function wireButtons() {
   }
   const resized = new ResizeObserver(reframe)
   for (const panel of document.querySelectorAll('.panel.explore, .panel.detail')) resized.observe(panel)
+  passGestures(byId('map-labels'), viewer.renderer.domElement)
   watchClicks(viewer.renderer.domElement, {
     building: (building) => selectBuildingForHost(building),
     ground: (point) => companionPickPoint(point),
