@@ -16,6 +16,7 @@ import {
 import type { App } from './contract'
 import { createLayerFocus, createPlaceKeeper } from './layer-focus'
 import { createFocusKeeper, keepVideos } from './living-nodes'
+import { createPressGuard } from './press'
 import { createTypingGuard } from './typing'
 
 export const READY_MARK = 'kolu:ready'
@@ -89,6 +90,7 @@ const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLEleme
 /** Draws the whole viewport anew from the state. Living nodes, the caret and scroll offsets move over. */
 export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRender'> {
   const typing = createTypingGuard(render)
+  const press = createPressGuard(render)
   const keepFocus = createFocusKeeper()
   const keepPlace = createPlaceKeeper()
   const layers = createLayerFocus(app)
@@ -107,7 +109,8 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const key = app.screenKey()
     const previous = app.lastScreenKey
     const changed = key !== previous
-    if (!changed && typing.holds(viewport)) return
+    press.watch(viewport)
+    if (!changed && (typing.holds(viewport) || press.holds())) return
 
     const layout = captureCheckinLayout(viewport)
     const brands = captureElectricBrands(viewport)
