@@ -1,13 +1,11 @@
 import type { ViewerAppearance } from '../../../../contracts/viewer-messages'
 import { isFromHost } from '../host/messages'
-import { PLACES_ENGLISH } from './places-english'
-import { VIEWER_ENGLISH } from './viewer-english'
+import { englishFor } from './english'
 
 const ROOTS =
   '.explore, dialog, .panel, #loading, #map-toast, .map-tools, .view-dock, #stage, #map-labels, #locate-user, .map-hint'
 /** Data, not words of the page. */
 const UNTOUCHED = '#map-labels, #search-results, #building option:not([value=""]), script, style'
-const ENGLISH: Record<string, string> = { ...PLACES_ENGLISH, ...VIEWER_ENGLISH }
 const ATTRIBUTES = ['aria-label', 'title', 'placeholder'] as const
 
 /** The Chinese text that somebody wrote, and what stands there now. */
@@ -26,7 +24,7 @@ export function followCompanionPreferences() {
 
   function translated(value: string, own?: string) {
     const key = value.trim()
-    const english = own ?? (Object.hasOwn(ENGLISH, key) ? ENGLISH[key] : undefined)
+    const english = own ?? englishFor(key)
     return isEnglish && key && english ? value.replace(key, () => english) : value
   }
   /** A text that isn't the one shown last was changed by the page: it is the new source. */

@@ -4,12 +4,12 @@ import { postToHost } from '../host/messages'
 import { type IconName, setIconLabel } from '../shared/icons'
 import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } from '../shared/page'
 import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
-import { PLACE_CATEGORIES } from './classify'
 import { createLocationMarker } from './location-marker'
 import { createLocateControl, type LocateState } from './own-location'
 import type { CampusBuilding, Entry, Point } from './records'
 import type { PointEntry } from './selection'
-import { type CampusTools, DEFAULT_LAYERS, type LayerFlags, type PlaceData } from './services'
+import type { CampusTools, PlaceData } from './services'
+import { readCategories, readLayers } from './stored-choices'
 import { createToolsDialog } from './tools-dialog'
 
 const KEYS = {
@@ -30,25 +30,6 @@ const LOCATION_FAILURES: Partial<Record<LocateState, string>> = {
   outside: '你现在离校园较远，地图上无法显示',
   unsupported: '当前浏览器不支持定位',
   insecure: '当前页面无法使用定位',
-}
-
-const CATEGORIES = Object.keys(PLACE_CATEGORIES).filter((key) => key !== 'all')
-
-/** Stored lists from before transport had a box of its own still mean "everything". */
-export function readCategories(stored: unknown) {
-  if (!Array.isArray(stored)) return new Set(CATEGORIES)
-  const known = new Set(stored.filter((key) => CATEGORIES.includes(key)))
-  if (CATEGORIES.every((key) => key === 'transport' || known.has(key))) known.add('transport')
-  return known
-}
-
-export function readLayers(stored: unknown): LayerFlags {
-  const flags = (stored ?? {}) as Record<string, unknown>
-  const entries = Object.entries(DEFAULT_LAYERS).map(([key, usual]) => {
-    const value = flags[key]
-    return [key, typeof value === 'boolean' ? value : usual]
-  })
-  return Object.fromEntries(entries) as unknown as LayerFlags
 }
 
 interface Options {

@@ -1,25 +1,30 @@
+import { englishFor } from '../panels/english'
 import { makeIcon } from '../shared/icons'
-import { makeElement } from '../shared/page'
+import { makeElement, writeBoth } from '../shared/page'
 import { PLACE_CATEGORIES } from './classify'
 import { BUILDING_CATEGORIES, buildingCategory } from './find'
 import { distanceTo, type Entry, isPlace, isUnnamed, nameOf, type Point, whereOf } from './records'
 
 /** What stands under the name, from the nearest to the most particular. */
-export function metaLine(entry: Entry, location: Point | null | undefined) {
-  const parts = isPlace(entry)
-    ? [
-        PLACE_CATEGORIES[entry.category] ?? '地点',
-        !isUnnamed(entry.building_name ?? '') && entry.building_name,
-        entry.floor && `${entry.floor}层`,
-      ]
-    : [BUILDING_CATEGORIES[buildingCategory(entry)]]
+export function metaLine(entry: Entry, location: Point | null | undefined, inEnglish = false) {
+  const say = (word: string) => (inEnglish && englishFor(word)) || word
   const distance = location && `${Math.round(distanceTo(location)(entry))}m`
-  return [distance, whereOf(entry), ...parts].filter(Boolean).join(' · ')
+  const parts = [distance, say(whereOf(entry))]
+  if (isPlace(entry)) {
+    const { building_name: building = '', floor } = entry
+    parts.push(say(PLACE_CATEGORIES[entry.category] ?? '地点'))
+    if (!isUnnamed(building)) parts.push(building)
+    if (floor) parts.push(inEnglish ? `Floor ${floor}` : `${floor}层`)
+  } else {
+    parts.push(say(BUILDING_CATEGORIES[buildingCategory(entry)]!))
+  }
+  return parts.filter(Boolean).join(' · ')
 }
 
 interface Row {
   button: HTMLButtonElement
   meta: HTMLElement
+  text?: string
 }
 
 /** The rows of the list. Each is made once: while somebody types, most of them come back. */
@@ -50,7 +55,10 @@ export function createResultRows(list: HTMLElement, choose: (entry: Entry) => vo
     const row = rows.get(entry) ?? makeRow(entry)
     rows.set(entry, row)
     const text = metaLine(entry, location)
-    if (row.meta.textContent !== text) row.meta.textContent = text
+    if (row.text !== text) {
+      row.text = text
+      writeBoth(row.meta, text, metaLine(entry, location, true))
+    }
     row.button.classList.remove('keyboard-active')
     if (entry.id === selected) row.button.setAttribute('aria-current', 'true')
     else row.button.removeAttribute('aria-current')
