@@ -10,6 +10,7 @@ import {
   translate,
   WEEKDAY_LABELS,
 } from '../../core'
+import './lesson-details.css'
 
 const TEXT_FIELDS = [
   { field: 'period', label: '节次', length: 60 },

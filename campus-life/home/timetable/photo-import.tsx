@@ -12,6 +12,7 @@ import {
   WEEKDAY_LABELS,
 } from '../../core'
 import type { TimetableImport } from './use-timetable-import'
+import './photo-import.css'
 
 const RECOGNITION_PHASES: { phase: RecognitionPhase; label: string }[] = [
   { phase: 'preparing', label: '准备图片' },
