@@ -66,6 +66,20 @@ test.each([
   await clearProofDrafts('lin', 'hike')
 })
 
+test('a write that the browser refuses later, as a full device does, names its cause too', async () => {
+  const { add } = IDBObjectStore.prototype
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+    this: IDBObjectStore,
+    row,
+  ) {
+    add.call(this, row)
+    return add.call(this, row)
+  })
+  const failing = saveProofDraft('lin', 'hike', draft('draft-1'))
+  await expect(failing).rejects.toMatchObject({ cause: { name: 'ConstraintError' } })
+  put.mockRestore()
+})
+
 test('a draft without owner, scope or bytes is refused', async () => {
   const refused = { storageReason: 'Other' }
   await expect(saveProofDraft('', 'run', draft('draft-1', { mediaId: 'm1' }))).rejects.toMatchObject(refused)

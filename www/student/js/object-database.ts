@@ -47,9 +47,8 @@ export function createObjectDatabase({ name, store, blocked, failed }: Options) 
       const database = await open()
       return new Promise<Result>((resolve, reject) => {
         const transaction = database.transaction(store, mode)
-        const fail = () => reject(transaction.error ?? new Error(failed))
-        transaction.onabort = fail
-        transaction.onerror = fail
+        // A failed request ends the transaction, and only then the transaction knows why.
+        transaction.onabort = () => reject(transaction.error ?? new Error(failed))
         const request = work(transaction.objectStore(store))
         transaction.oncomplete = () => resolve(request?.result as Result)
       })
