@@ -1,6 +1,8 @@
 /** A small part of Markdown for help articles: everything that isn't a known mark reaches the page as text. */
 
-import { esc } from './ui'
+import { esc as escMarkup } from './ui'
+
+const esc = (text: string) => escMarkup(text).replaceAll("'", '&#39;')
 
 const span =
   /`([^`]+)`|\*\*([^*]+)\*\*|__([^_]+)__|\[([^\]]+)\]\(((?:https?:\/\/|mailto:)[^\s)]*)\)|\*([^*]+)\*|_([^_]+)_/g
