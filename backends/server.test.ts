@@ -148,3 +148,24 @@ test.each([
   })
   expect(answer).toBe(status)
 })
+
+test('who is not certified reads, but marks nothing', async () => {
+  const like = { action: 'relation.set', input: { id: 'guqin', kind: 'like', enabled: true }, requestId: 'x' }
+  const { status, body } = await post('/api/commands', like, await signIn('fang-lan'))
+  expect([status, body.code]).toEqual([403, 'ALUMNI_CERTIFICATION_REQUIRED'])
+})
+
+test('a deletion whose answer was lost can be confirmed again, and leaves nothing of the account', async () => {
+  const { campus } = server.backends.current.campus
+  const headers = await signIn('lin-yushi')
+  await post('/api/account/deletion/request', {}, headers)
+  const { code } = server.backends.current.world.letters.at(-1)!
+  const confirmation = { requestId: 'one', confirmed: true, code }
+  for (let press = 0; press < 2; press += 1) {
+    expect((await post('/api/account/deletion/confirm', confirmation, headers)).body).toEqual({
+      deleted: true,
+    })
+  }
+  expect([...campus.entities.values()].some(({ ownerId }) => ownerId === 'lin-yushi')).toBe(false)
+  expect(campus.relations.some(({ accountId }) => accountId === 'lin-yushi')).toBe(false)
+})

@@ -4,14 +4,22 @@ import { fail } from '../../core/refusal'
 import { hashSecret, secretMatches } from '../../core/secrets'
 import type { Account, Campus } from '../campus'
 import { codesOf } from '../codes'
-import { command, type OperationsModule, route } from '../operations'
+import { command, type OperationsModule, openRoute, route } from '../operations'
 
 const canonical = (name: string) => name.normalize('NFKC').replace(/\s/gu, '').toLowerCase()
 
 function deleteAccount(campus: Campus, { id }: Account) {
   campus.accounts.delete(id)
-  for (const entity of campus.ofKind('post')) if (entity.ownerId === id) campus.entities.delete(entity.id)
-  campus.relations = campus.relations.filter((relation) => relation.accountId !== id)
+  for (const entity of [...campus.entities.values()]) {
+    if (entity.ownerId === id) campus.entities.delete(entity.id)
+    else if (entity.kind === 'room') {
+      entity.data.members = (entity.data.members as string[]).filter((member) => member !== id)
+    }
+  }
+  const remains = (entityId: string) => campus.entities.has(entityId) || campus.accounts.has(entityId)
+  campus.relations = campus.relations.filter(
+    ({ accountId, entityId }) => accountId !== id && remains(entityId),
+  )
   campus.notifications = campus.notifications.filter((notification) => notification.accountId !== id)
 }
 
@@ -37,7 +45,7 @@ export const routes: OperationsModule['routes'] = {
       return { sent: true }
     },
   }),
-  'POST /api/account/deletion/confirm': route({
+  'POST /api/account/deletion/confirm': openRoute({
     body: z.object({
       requestId: z.string(),
       confirmed: z.literal(true),
@@ -45,11 +53,16 @@ export const routes: OperationsModule['routes'] = {
       password: z.string().optional(),
     }),
     run({ campus, account, body, endSessions, signOut }) {
+      // The session has gone with the account, so a repetition is known by its id alone.
+      const deletions = campus.own('deletions', () => new Set<string>())
+      if (deletions.has(body.requestId)) return { deleted: true }
+      if (!account) return fail(401, 'AUTH_REQUIRED', '请先登录。')
       const proven = body.code
         ? codesOf(campus).use('deletion', account.email, body.code)
         : !!account.password && secretMatches(body.password ?? '', account.password)
       if (!proven) fail(403, 'VERIFICATION_FAILED', body.code ? '验证码不正确或已过期。' : '密码不正确。')
       deleteAccount(campus, account)
+      deletions.add(body.requestId)
       endSessions(account.id)
       signOut()
       return { deleted: true }

@@ -1,13 +1,16 @@
 import { z } from 'zod'
+import { fail } from '../../core/refusal'
 import { command, type OperationsModule, openRoute, route } from '../operations'
+import { schoolSync } from '../school'
 import { isRestricted } from '../snapshot'
 
 export const routes: OperationsModule['routes'] = {
   'GET /api/auth/me': route({
-    run({ account, header }) {
+    run({ campus, account, header }) {
       const { id, roles, name, email, organization, alumni } = account
       const status = alumni === 'student' ? 'approved' : alumni
       header('X-Quelmaris-Home-Access', `${isRestricted(account) ? 'restricted' : 'enabled'}:${status}`)
+      if (schoolSync(campus, account).state === 'syncing') header('X-Quelmaris-School-Sync', 'syncing')
       return {
         account: { id, roles, name, email, organization },
         schoolAccountRequired: account.schoolAccount === 'missing',
@@ -33,6 +36,9 @@ export const commands: OperationsModule['commands'] = {
       enabled: z.boolean(),
     }),
     ({ campus, account, input: { id, kind, enabled } }) => {
+      if (isRestricted(account)) {
+        fail(403, 'ALUMNI_CERTIFICATION_REQUIRED', '完成认证后即可参与校园互动。')
+      }
       campus.find(id)
       campus.setRelation({ accountId: account.id, kind, entityId: id }, enabled)
       return { id, kind, enabled }

@@ -16,6 +16,7 @@ export default {
 
   // refusals that the backend words itself
   '请先登录。': 'Please sign in first.',
+  '完成认证后即可参与校园互动。': 'You can take part once you are certified.',
   '当前账号没有这项权限。': 'Your account may not do this.',
   '内容不存在或已经删除。': 'This no longer exists.',
   '内容已被更新，请刷新后再试。': 'This was changed meanwhile. Refresh and try again.',
