@@ -16,6 +16,8 @@ export async function createSportsBackend(world: World) {
   const grants = createGrants(sports)
   // A refused call was not applied, so its key stays open for another try.
   const once = createOnce<unknown>(({ error }) => !error)
+  /** What was applied under each key: another body is another intent, and its answer would be a lie. */
+  const applied = new Map<string, string>()
 
   function answer(route: Route, request: FastifyRequest) {
     if (sports.systemMode.mode === 'MAINTENANCE' && !route.always) {
@@ -42,7 +44,17 @@ export async function createSportsBackend(world: World) {
     }
 
     const key = request.headers['idempotency-key']
-    return key ? once(`${user?.id} ${request.method} ${request.url} ${key}`, apply) : apply()
+    if (!key) return apply()
+    const intent = `${user?.id} ${request.method} ${request.url} ${key}`
+    const body = JSON.stringify(request.body ?? null)
+    if ((applied.get(intent) ?? body) !== body) {
+      fail(409, 'CONFLICT_IDEMPOTENCY_KEY_REUSED', 'The key belongs to another request.')
+    }
+    return once(intent, async () => {
+      const result = await apply()
+      applied.set(intent, body)
+      return result
+    })
   }
 
   function mount(app: FastifyInstance) {

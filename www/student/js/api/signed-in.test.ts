@@ -114,10 +114,10 @@ test('a refresh that brings half a grant fails and leaves the sign-in as it was'
 test('a failure of the last student never reaches the next one', async () => {
   await client.signIn('l260104201')
   backend.fault('/me', { delay: 50, status: 401, code: 'AUTH_REQUIRED' })
-  const late = client.getMe()
+  const late = expect(client.getMe()).rejects.toThrow('API_SESSION_EPOCH_CHANGED')
   await client.logoutApi()
   await client.signIn('s250217306')
-  await expect(late).rejects.toThrow('API_SESSION_EPOCH_CHANGED')
+  await late
   await expect(client.loadApiStudentIdentity()).resolves.toMatchObject({ student: { name: '苏漾' } })
 })
 
