@@ -60,6 +60,7 @@ export {
 export { MOTION_TOKENS } from './navigation/motion-tokens'
 export { LeaveGuardContext, useBackTarget } from './navigation/navigation-router'
 export { EXPLICIT_NAVIGATION_KEY } from './navigation/navigation-stack'
+export { opensElsewhere } from './navigation/opens-elsewhere'
 export { currentPortal, portalHref } from './navigation/portal'
 export { parentRoute } from './navigation/routes'
 export { rememberScrollForSports } from './navigation/scroll-memory'

@@ -10,6 +10,7 @@ import {
   Icon,
   icons,
   isDeadlineItem,
+  opensElsewhere,
   type SchoolSyncStatus,
   translate,
   translateTemplate,
@@ -137,7 +138,7 @@ function PlanRow({ item, now, onDeadline, onLesson }: RowProps) {
 
   const { lessonId } = item
   function open(event: MouseEvent<HTMLAnchorElement>) {
-    if (!lessonId || event.metaKey || event.ctrlKey || event.shiftKey || event.altKey) return
+    if (!lessonId || opensElsewhere(event)) return
     event.preventDefault()
     onLesson(lessonId, event.currentTarget.getBoundingClientRect())
   }

@@ -1,10 +1,8 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import { Icon } from '../icons/icon'
-import { back as backIcon } from '../icons/paths'
 import { translate } from '../language/language'
 import { isLoadingStatusText, LoadingText } from '../language/loading-text'
-import { useBackTarget } from '../navigation/navigation-router'
+import { BackLink } from '../navigation/back-link'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 
 interface SectionProps {
@@ -75,24 +73,9 @@ export function PageHeader({
   hideTitle,
 }: HeaderProps) {
   useUiLanguage()
-  const { target, back: goBack } = useBackTarget(back)
   return (
     <header className="v2-page-heading v2-first-line">
-      {back && (
-        <Link
-          className="ui-icon-btn"
-          to={target}
-          replace
-          aria-label={translate(backLabel)}
-          onClick={(event) => {
-            if (event.metaKey || event.ctrlKey || event.shiftKey) return
-            event.preventDefault()
-            goBack()
-          }}
-        >
-          <Icon of={backIcon} />
-        </Link>
-      )}
+      {back && <BackLink to={back} label={backLabel} />}
       {!hideTitle && (
         <div className="v2-page-title">
           {eyebrow && <small className="v2-page-eyebrow">{eyebrow}</small>}

@@ -1,15 +1,13 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react'
-import { Link, useLocation } from 'react-router'
+import { useLocation } from 'react-router'
 import type { HomeAccess } from '../api/home-access'
 import { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from '../chrome/access'
 import { StudentBottomNav } from '../chrome/bottom-nav'
 import { countsAsUnread, countTeamUnread, notificationPreferences } from '../chrome/conversations'
 import { StudentUtilityLinks } from '../chrome/utility-links'
 import type { LiveWorkspace } from '../commands/use-workspace'
-import { Icon } from '../icons/icon'
-import { back as backIcon } from '../icons/paths'
 import { translate } from '../language/language'
-import { useBackTarget } from '../navigation/navigation-router'
+import { BackLink } from '../navigation/back-link'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { CampusSearch } from '../search/campus-search'
 import { RouteBoundary } from '../start/route-boundary'
@@ -127,21 +125,9 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
 }
 
 function CompactHeading({ title }: { title: string }) {
-  const { target, back } = useBackTarget()
   return (
     <div className="v2-compact-heading">
-      <Link
-        className="ui-icon-btn"
-        to={target}
-        aria-label={translate('返回')}
-        onClick={(event) => {
-          if (event.metaKey || event.ctrlKey || event.shiftKey) return
-          event.preventDefault()
-          back()
-        }}
-      >
-        <Icon of={backIcon} />
-      </Link>
+      <BackLink />
       <h1>{translate(title)}</h1>
     </div>
   )

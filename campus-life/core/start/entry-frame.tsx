@@ -1,6 +1,7 @@
 import type { MouseEvent } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { translate } from '../language/language'
+import { opensElsewhere } from '../navigation/opens-elsewhere'
 import { useUiLanguage } from '../preferences/use-device-preferences'
 import { renderEntryFrameHtml } from './entry-markup'
 import { HOME_PHOTO, HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_SIZES, HOME_PHOTO_SRCSET } from './home-photo'
@@ -26,9 +27,8 @@ export function EntryFrame({ embedded = false, error, pending = !error, onRetry 
   const navigate = useNavigate()
 
   function follow(event: MouseEvent) {
-    const modified = event.metaKey || event.ctrlKey || event.altKey || event.shiftKey
     const link = (event.target as Element).closest<HTMLElement>('[data-entry-route]')
-    if (!link || event.button !== 0 || modified) return
+    if (!link || opensElsewhere(event)) return
     event.preventDefault()
     navigate(link.dataset.entryRoute!)
   }

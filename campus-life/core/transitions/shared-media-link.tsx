@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react'
 import { Link, type LinkProps, useNavigate } from 'react-router'
+import { opensElsewhere } from '../navigation/opens-elsewhere'
 import { markedElements } from './shared-elements'
 import { startSharedTransition } from './shared-transition'
 
@@ -23,8 +24,7 @@ export function SharedMediaLink({
 
   function open(event: MouseEvent<HTMLAnchorElement>) {
     onClick?.(event)
-    const modified = event.metaKey || event.ctrlKey || event.altKey || event.shiftKey
-    if (event.defaultPrevented || event.button !== 0 || modified || link.target === '_blank') return
+    if (event.defaultPrevented || opensElsewhere(event) || link.target === '_blank') return
     event.preventDefault()
     const around = event.currentTarget.closest('article, section, .community-hub')
     const source = reverse
