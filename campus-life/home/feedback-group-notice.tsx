@@ -1,6 +1,14 @@
 import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { goRound, shownOnceTracker, translate, useDevicePreferences } from '../core'
+import {
+  controlsIn,
+  goRound,
+  holdPage,
+  returnFocus,
+  shownOnceTracker,
+  translate,
+  useDevicePreferences,
+} from '../core'
 import { FEEDBACK_GROUP_NOTICE, isFeedbackNoticeValid } from './feedback-notice'
 import './feedback-group-notice.css'
 
@@ -88,9 +96,7 @@ export function FeedbackGroupNotice({ accountId }: { accountId: string }) {
 /** The browser would let the keyboard out of the dialog and into its own bars. */
 function keepInside(event: KeyboardEvent<HTMLDialogElement>) {
   if (event.key !== 'Tab') return
-  const controls = [
-    ...event.currentTarget.querySelectorAll<HTMLElement>('a[href], button:not(:disabled)'),
-  ].filter((element) => !element.closest('[inert]') && element.getClientRects().length > 0)
+  const controls = controlsIn(event.currentTarget)
   if (controls.length === 0) return event.preventDefault()
   goRound(event.nativeEvent, controls, !event.currentTarget.contains(document.activeElement))
 }
@@ -105,15 +111,14 @@ function Notice({ onClose }: { onClose: () => void }) {
     const element = dialog.current
     if (!element) return
     const opener = document.activeElement
-    const { overflow } = document.body.style
+    const release = holdPage([])
     element.showModal()
-    document.body.style.overflow = 'hidden'
     element.querySelector('button')?.focus({ preventScroll: true })
     return () => {
       motion.current?.cancel()
       element.close()
-      document.body.style.overflow = overflow
-      if (opener instanceof HTMLElement && opener.isConnected) opener.focus({ preventScroll: true })
+      release()
+      returnFocus(opener)
     }
   }, [])
 

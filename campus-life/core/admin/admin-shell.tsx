@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { apiRequest } from '../api/request'
+import { useSidebarDrawer } from '../chrome/use-sidebar-drawer'
 import { Icon } from '../icons/icon'
 import { bell, menu, moon, sun, system } from '../icons/paths'
 import { translate } from '../language/language'
@@ -12,7 +13,6 @@ import { resetSession } from '../stores/app-stores'
 import { type AdminAccount, AdminAccountContext } from './admin-account'
 import { adminHeading } from './admin-nav'
 import { AdminSidebar } from './admin-sidebar'
-import { useSidebarDrawer } from './use-sidebar-drawer'
 import './admin-shell.css'
 
 const LANGUAGES = [

@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import { Link, useLocation } from 'react-router'
-import { useSidebarDrawer } from '../admin/use-sidebar-drawer'
 import { Avatar } from '../chrome/avatar'
+import { useSidebarDrawer } from '../chrome/use-sidebar-drawer'
 import type { LiveWorkspace } from '../commands/use-workspace'
 import { Icon } from '../icons/icon'
 import { down, menu as menuIcon, settings } from '../icons/paths'

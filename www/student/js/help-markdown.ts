@@ -1,8 +1,8 @@
 /** A small part of Markdown for help articles: everything that isn't a known mark reaches the page as text. */
 
-import { esc as escMarkup } from './ui'
+import { esc } from './ui'
 
-const esc = (text: string) => escMarkup(text).replaceAll("'", '&#39;')
+const asText = (text: string) => esc(text).replaceAll("'", '&#39;')
 
 const span =
   /`([^`]+)`|\*\*([^*]+)\*\*|__([^_]+)__|\[([^\]]+)\]\(((?:https?:\/\/|mailto:)[^\s)]*)\)|\*([^*]+)\*|_([^_]+)_/g
@@ -12,21 +12,21 @@ function inline(text: string) {
   let end = 0
   for (const found of text.matchAll(span)) {
     const [whole, code, stars, lines, label, address, star, line] = found
-    html += esc(text.slice(end, found.index))
-    if (code) html += `<code>${esc(code)}</code>`
-    else if (stars || lines) html += `<strong>${esc((stars || lines)!)}</strong>`
+    html += asText(text.slice(end, found.index))
+    if (code) html += `<code>${asText(code)}</code>`
+    else if (stars || lines) html += `<strong>${asText((stars || lines)!)}</strong>`
     else if (label) html += link(label, address!)
-    else html += `<em>${esc((star || line)!)}</em>`
+    else html += `<em>${asText((star || line)!)}</em>`
     end = found.index + whole.length
   }
-  return html + esc(text.slice(end))
+  return html + asText(text.slice(end))
 }
 
 function link(label: string, address: string) {
-  if (!URL.canParse(address)) return esc(label)
+  if (!URL.canParse(address)) return asText(label)
   const { href, protocol } = new URL(address)
-  if (!['http:', 'https:', 'mailto:'].includes(protocol)) return esc(label)
-  return `<a href="${esc(href)}" target="_blank" rel="noopener noreferrer">${esc(label)}</a>`
+  if (!['http:', 'https:', 'mailto:'].includes(protocol)) return asText(label)
+  return `<a href="${asText(href)}" target="_blank" rel="noopener noreferrer">${asText(label)}</a>`
 }
 
 const fence = /^```/
@@ -59,7 +59,7 @@ export function renderHelpMarkdown(markdown: string | null | undefined) {
       at += 1
       const code = take((next) => !fence.test(next))
       at += 1
-      blocks.push(`<pre><code>${esc(code.join('\n'))}</code></pre>`)
+      blocks.push(`<pre><code>${asText(code.join('\n'))}</code></pre>`)
     } else if (title) {
       at += 1
       const level = title[1]!.length + 2
