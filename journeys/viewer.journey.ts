@@ -12,10 +12,10 @@ const situation = {
 }
 
 /** A page that frames the map as the app does, and keeps what it says. */
-async function openFramed(page: Page, origin: string) {
+async function openFramed(page: Page, origin: string, query = '') {
   const body = `<style>body { margin: 0 } iframe { width: 100vw; height: 100vh; border: 0; display: block }</style>
     <script>heard = []; addEventListener('message', ({ data }) => heard.push(data))</script>
-    <iframe src="/campus-map/viewer/"></iframe>`
+    <iframe src="/campus-map/viewer/${query}"></iframe>`
   await page.route(`${origin}/framed`, (route) => route.fulfill({ contentType: 'text/html', body }))
   await page.goto(`${origin}/framed`)
   const map = page.frames()[1]!
@@ -94,6 +94,20 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await map.getByText('WebGL context lost; reload to recover').waitFor()
   await hear('quelmaris-map-error')
   await hear('quelmaris-map-ready')
+})
+
+journey('a point on the ground is picked from straight above', situation, async ({ page, origin }) => {
+  const { heard, hear, tell } = await openFramed(page, origin, '?surface=partner-picker')
+  await hear('quelmaris-map-ready')
+  await tell({ action: 'focus', id: campusLandmarks.library })
+  await hear('quelmaris-map-selected')
+  await page.waitForTimeout(1000) // the panel of the house makes its room
+  await page.mouse.click(560, 230) // the square before it
+  await hear('quelmaris-map-picked')
+  const [picked] = (await heard('quelmaris-map-picked')) as { point: [number, number]; id: string }[]
+  const [east, north] = picked!.point
+  expect(picked!.id).toBe('')
+  expect(Math.hypot(east - 309, north + 415)).toBeLessThan(15)
 })
 
 journey(
