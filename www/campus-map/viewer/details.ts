@@ -28,7 +28,7 @@ import {
   widenRegionForPlace,
 } from './scene/campus-view'
 import { resizeRenderer } from './scene/frame-loop'
-import { activateLod, chooseLod } from './scene/levels'
+import { activateLod, chooseLod, onLevelActivated } from './scene/levels'
 import { passGestures } from './scene/pass-gestures'
 import { watchClicks } from './scene/picking'
 import { wearFinishes } from './scene/plain-look'
@@ -69,6 +69,10 @@ async function finishPicture() {
   if (deviceProfile.lightweight) {
     await prepareTextures()
     await light // otherwise every finish would be built twice
+    onLevelActivated(() => {
+      applyVisibility()
+      wearFinishes()
+    })
     await wearFinishes()
   }
   await Promise.all([texturePipeline.complete(), light])

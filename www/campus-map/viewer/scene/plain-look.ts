@@ -1,4 +1,4 @@
-import { type Material, type Mesh, type MeshStandardMaterial, MeshToonMaterial } from 'three'
+import { type Material, type Mesh, type MeshStandardMaterial, MeshToonMaterial, type Object3D } from 'three'
 import { invalidate, viewer } from '../state'
 import { waitForQuiet } from './quiet'
 
@@ -36,22 +36,41 @@ export function wearPlainLook(meshes: Mesh[]) {
   viewer.renderer.shadowMap.needsUpdate = false
 }
 
-/** Puts on one finish after the other while the view rests, so that no gesture waits for a program. */
+const isInScene = (node: Object3D): boolean => (node.parent ? isInScene(node.parent) : node === viewer.scene)
+
+let dressing = false
+
+/**
+ * Puts on one finish after the other while the view rests, so that no gesture waits for a program. What isn't in
+ * the scene waits until it comes back.
+ */
 export async function wearFinishes() {
-  for (const finish of new Set([...plain.values()].map((entry) => entry.finish))) {
-    const members = [...plain].filter(([, entry]) => entry.finish === finish)
-    await waitForQuiet()
-    const sample = members[0]![0].clone(false)
-    sample.material = finish
-    sample.receiveShadow = true
-    await viewer.visuals.compileScene(sample)
-    for (const [mesh, { look }] of members) {
-      plain.delete(mesh)
-      mesh.receiveShadow = true
-      if (mesh.material === look) mesh.material = finish
+  if (dressing) return
+  dressing = true
+  try {
+    for (;;) {
+      const next = [...plain].find(([mesh]) => isInScene(mesh))
+      if (!next) return
+      await waitForQuiet()
+      await wearFinish(...next)
     }
-    members[0]![1].look.dispose()
-    invalidate()
-    await new Promise((resolve) => requestAnimationFrame(resolve))
+  } finally {
+    dressing = false
   }
+}
+
+async function wearFinish(first: Mesh, { look, finish }: { look: Material; finish: Material }) {
+  const sample = first.clone(false)
+  sample.material = finish
+  sample.receiveShadow = true
+  await viewer.visuals.compileScene(sample)
+  for (const [mesh, worn] of plain) {
+    if (worn.finish !== finish) continue
+    plain.delete(mesh)
+    mesh.receiveShadow = true
+    if (mesh.material === look) mesh.material = finish
+  }
+  look.dispose()
+  invalidate()
+  await new Promise((resolve) => requestAnimationFrame(resolve))
 }
