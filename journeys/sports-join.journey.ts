@@ -39,6 +39,8 @@ journey(
     await page.getByText('健身气功').waitFor()
     await page.getByLabel('学校邮箱').fill('n261207733@stu.kolu.example')
     await button(page, '发送验证码').click()
+    await page.getByLabel('验证码').waitFor()
+    await page.reload() // as a phone does while the mail is read
     await page.getByLabel('验证码').fill('123456')
     await button(page, '验证邮箱并继续').click()
 

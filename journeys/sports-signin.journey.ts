@@ -81,9 +81,15 @@ journey(
   },
 )
 
+// The page goes while the student reads the mail in another app; the code counts all the same.
 journey('an address that has to be bound first', { expected }, async ({ page, origin }) => {
   await openSignIn(page, origin)
-  await signIn(page, address('chen.he'))
+  await page.getByLabel('学校邮箱').fill(address('chen.he'))
+  await button(page, '获取验证码').click()
+  await button(page, /秒后重发/).waitFor()
+  await page.reload()
+  await page.getByLabel('验证码').fill('123456')
+  await button(page, '登录').click()
   await page.getByRole('heading', { name: '验证邮箱' }).waitFor()
   await page.goBack()
   await button(page, '需要帮助').click()
@@ -91,6 +97,8 @@ journey('an address that has to be bound first', { expected }, async ({ page, or
 
   await page.getByLabel('邮箱').fill(address('c260311080'))
   await button(page, '发送验证码').click()
+  await page.getByLabel('邮箱验证码').waitFor()
+  await page.reload()
   await page.getByLabel('邮箱验证码').fill('123456')
   await button(page, '验证并继续').click()
   await page.getByText('运动指引').waitFor()

@@ -5,6 +5,7 @@ import {
   type UserFacingError,
   verifyEmailVerificationChallenge,
 } from '../api'
+import { forgetCodeStep, keepCodeStep, readCodeStep } from '../code-step'
 import { tx } from '../i18n'
 import { serverNow } from '../server-clock'
 import { data } from '../shell/attributes'
@@ -45,15 +46,16 @@ interface BindingFormState {
 function bindingState(app: App, mode: Mode): BindingFormState {
   if (app.ui.binding?.mode === mode) return app.ui.binding
   const { student } = app.state.workspace
+  const sent = mode === 'requiredActivation' ? readCodeStep('binding') : null
   app.ui.binding = {
     mode,
     currentEmail: student.email,
     initiallyVerified: student.emailVerified,
-    email: '',
+    email: sent?.email ?? '',
     currentEmailCode: '',
     newEmailCode: '',
-    challengeId: null,
-    expiresAt: null,
+    challengeId: sent?.challengeId ?? null,
+    expiresAt: sent?.expiresAt ?? null,
     sending: false,
     verifying: false,
     verified: false,
@@ -327,6 +329,7 @@ export const bindingActions: ActionTable = {
     if (field === 'email') {
       Object.assign(state, { email: typedIn(element), challengeId: null, verified: false })
       Object.assign(state, { currentEmailCode: '', newEmailCode: '' })
+      forgetCodeStep()
       for (const code of app._viewport?.querySelectorAll<HTMLInputElement>('[data-digits]') ?? []) {
         code.value = ''
       }
@@ -343,6 +346,9 @@ export const bindingActions: ActionTable = {
     try {
       const { challengeId, expiresAt } = await requestChallenge(app, state.email)
       Object.assign(state, { challengeId, expiresAt })
+      if (state.mode === 'requiredActivation') {
+        keepCodeStep({ kind: 'binding', email: state.email, challengeId, expiresAt })
+      }
       state.message = state.initiallyVerified
         ? tx(
             '验证码已分别发送到当前邮箱和新邮箱。',
@@ -384,6 +390,7 @@ export const bindingActions: ActionTable = {
         })
       }
       state.verified = true
+      forgetCodeStep()
       state.message = tx('邮箱验证成功。', 'Email verification succeeded.')
       if (await app.reloadApiWorkspace()) {
         // What the reload found decides which screen follows.

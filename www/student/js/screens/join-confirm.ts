@@ -6,6 +6,7 @@ import {
   toUserFacingError,
   verifyJoinEmail,
 } from '../api'
+import { forgetCodeStep, keepCodeStep } from '../code-step'
 import { t, tx } from '../i18n'
 import { firstWrongField, type IdentityField, localDay } from '../identity-rules'
 import { inviteExpiredMessage, inviteExpiryCopy } from '../invitations'
@@ -126,6 +127,7 @@ export const joinConfirmActions: ActionTable = {
   'joinConfirm.email'(app, element) {
     const state = joinConfirmState(app)
     Object.assign(state, { email: typedIn(element), challengeId: null, emailCode: '', error: null })
+    forgetCodeStep()
     const code = app._viewport?.querySelector<HTMLInputElement>('#join-emailCode')
     if (code) code.value = ''
     app._viewport?.querySelector('[data-action="joinConfirm.verifyEmail"]')?.setAttribute('disabled', '')
@@ -148,6 +150,8 @@ export const joinConfirmActions: ActionTable = {
     try {
       const { challengeId } = await requestStudentSignInCode(state.email, invitation.inviteCode)
       state.challengeId = challengeId
+      if (!app.state.authenticated)
+        keepCodeStep({ kind: 'join', ...invitation, email: state.email, challengeId })
     } catch (error) {
       state.error = toUserFacingError(error)
     }
@@ -175,6 +179,7 @@ export const joinConfirmActions: ActionTable = {
         invitation.inviteCode,
       )
       if (!joinEmailProof) throw new Error('The answer proves nothing')
+      forgetCodeStep()
       Object.assign(state, { joinEmailProof, emailVerified: true })
       if (profile) {
         for (const [name, field] of Object.entries(backendFields)) {

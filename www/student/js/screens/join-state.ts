@@ -1,4 +1,5 @@
 import type { UserFacingError } from '../api'
+import { readCodeStep } from '../code-step'
 import { tx } from '../i18n'
 import type { IdentityField, JoinIdentity } from '../identity-rules'
 import type { InviteCourse } from '../invitations'
@@ -32,6 +33,8 @@ export function joinConfirmState(app: App): JoinConfirmState {
   const { authenticated, workspace } = app.state
   const student = authenticated ? workspace.student : null
   const text = (value: unknown) => (value == null ? '' : String(value))
+  const awaited = authenticated ? null : readCodeStep('join')
+  const sent = awaited?.inviteCode === app.state.pendingInvite?.code ? awaited : null
   app.ui.joinConfirm = {
     name: text(student?.name),
     studentNumber: text(student?.id),
@@ -42,10 +45,10 @@ export function joinConfirmState(app: App): JoinConfirmState {
     dateOfBirth: text(student?.dateOfBirth),
     regionCode: text(student?.regionCode),
     otherRegionName: text(student?.otherRegionName),
-    email: '',
+    email: sent?.email ?? '',
     emailVerified: student?.emailVerified === true,
     emailCode: '',
-    challengeId: null,
+    challengeId: sent?.challengeId ?? null,
     joinEmailProof: null,
     verifyingEmail: false,
     submitting: false,

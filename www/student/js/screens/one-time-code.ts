@@ -10,17 +10,19 @@ interface Cooldown {
   isShown(): boolean
   tell(secondsLeft: number): void
   label(secondsLeft: number): string
+  /** When the code was sent, if not just now. */
+  sentAt?: number
 }
 
 /**
  * The wait before a code may be sent again. It goes by the clock: a page that rests in the background, while the
  * student reads the mail, is told the right time when it comes back.
  */
-export function startCooldown(app: App, { isShown, tell, label }: Cooldown) {
-  const endsAt = Date.now() + RESEND_COOLDOWN * 1000
-  tell(RESEND_COOLDOWN)
+export function startCooldown(app: App, { isShown, tell, label, sentAt = Date.now() }: Cooldown) {
+  const secondsLeft = () => Math.max(0, Math.ceil((sentAt - Date.now()) / 1000) + RESEND_COOLDOWN)
+  tell(secondsLeft())
   const timer = setInterval(() => {
-    const left = Math.max(0, Math.ceil((endsAt - Date.now()) / 1000))
+    const left = secondsLeft()
     tell(left)
     if (left === 0) clearInterval(timer)
     if (!isShown()) return

@@ -5,6 +5,7 @@ import {
   type UserFacingError,
   verifyStudentSignInCode,
 } from '../api'
+import { forgetCodeStep, keepCodeStep, readCodeStep } from '../code-step'
 import { t } from '../i18n'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
@@ -131,6 +132,26 @@ const isWithoutAccount = (error: unknown) =>
   error.code === 'USER_NOT_FOUND' &&
   error.details.resourceType === 'STUDENT_SIGN_IN_ACCOUNT'
 
+const countDown = (app: App, state: VerificationFormState, sentAt?: number) =>
+  startCooldown(app, {
+    isShown: () => app.ui.verification === state && app.screenKey() === 'email-login',
+    tell: (seconds) => {
+      state.cooldown = seconds
+    },
+    label: sendLabel,
+    sentAt,
+  })
+
+/** Opens the form again in which a code was awaited when the page went. */
+export function resumeVerification(app: App) {
+  const step = readCodeStep('signIn')
+  if (!step) return
+  const state = verificationState(app)
+  Object.assign(state, { contact: step.contact, challengeId: step.challengeId })
+  app.state.showEmailLogin = true
+  countDown(app, state, step.sentAt)
+}
+
 export const verificationActions: ActionTable = {
   'verification.back': (app) => app.handleBack(),
   'verification.contact'(app, element) {
@@ -138,6 +159,7 @@ export const verificationActions: ActionTable = {
     const codeField = app._viewport?.querySelector<HTMLInputElement>('#vlogin-code')
     if (codeField) codeField.value = ''
     Object.assign(state, { contact: typedIn(element), challengeId: null, code: '', error: null, info: null })
+    forgetCodeStep()
     syncControls(app, state)
   },
   'verification.code'(app, element) {
@@ -161,13 +183,8 @@ export const verificationActions: ActionTable = {
       const { challengeId } = await requestStudentSignInCode(state.contact)
       state.challengeId = challengeId
       state.info = t('login_verification_email_code_sent')
-      startCooldown(app, {
-        isShown: () => app.ui.verification === state && app.screenKey() === 'email-login',
-        tell: (seconds) => {
-          state.cooldown = seconds
-        },
-        label: sendLabel,
-      })
+      keepCodeStep({ kind: 'signIn', contact: state.contact, challengeId })
+      countDown(app, state)
     } catch (error) {
       state.error = toUserFacingError(error)
     }
@@ -194,6 +211,7 @@ export const verificationActions: ActionTable = {
       state.loggingIn = false
       if (isWithoutAccount(error)) {
         Object.assign(state, { challengeId: null, code: '', codeAttempted: false, info: null })
+        forgetCodeStep()
       }
       state.error = toUserFacingError(error)
       app.render()

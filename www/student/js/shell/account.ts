@@ -11,6 +11,7 @@ import {
   toUserFacingError,
 } from '../api'
 import { STORAGE_PREFIX } from '../browser-storage'
+import { forgetCodeStep } from '../code-step'
 import { emptyWorkspace } from '../data'
 import { tx } from '../i18n'
 import { restoreCheckinContinuity } from '../lazy-student-screens'
@@ -120,6 +121,7 @@ export function createAccount(app: App): Account {
   /** Nothing of one account is left on the page for the next. */
   function forgetAccount() {
     localStore.clearSession()
+    forgetCodeStep()
     revokeTransientBlobUrls(app.ui)
     app.ui = {}
     app.scrollPositions.clear()
@@ -152,6 +154,7 @@ export function createAccount(app: App): Account {
 
     async completeApiLogin() {
       const now = new Date().toISOString()
+      forgetCodeStep()
       try {
         const identity = await loadApiStudentIdentity()
         signIn(identity.student.id, now)

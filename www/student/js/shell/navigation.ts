@@ -1,3 +1,4 @@
+import { forgetCodeStep } from '../code-step'
 import type { App, SubScreenName } from './contract'
 
 /** These come and go without sliding. */
@@ -48,6 +49,7 @@ export function createNavigation(app: App): Navigation {
 
   function backBeforeSignIn() {
     if (state.needsPrivacyConsent) return true
+    forgetCodeStep()
     if (state.pendingInvite) {
       state.pendingInvite = null
       state.showScanJoin = true

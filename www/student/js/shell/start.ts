@@ -6,6 +6,7 @@ import {
   subscribeSignInEnd,
   subscribeSystemMaintenance,
 } from '../api'
+import { readCodeStep } from '../code-step'
 import { switchCourse } from '../course-selection'
 import * as lazy from '../lazy-student-screens'
 import { localPreviewEnabled } from '../local-preview'
@@ -15,7 +16,7 @@ import { attachGuideSwipe, guideActions, guideBackInterceptor } from '../screens
 import { loginActions } from '../screens/login'
 import { notificationActions } from '../screens/notifications'
 import { recoveryActions } from '../screens/recovery'
-import { verificationActions } from '../screens/verification'
+import { resumeVerification, verificationActions } from '../screens/verification'
 import { localStore } from '../store'
 import {
   renderStudentDeviceNotice,
@@ -121,6 +122,9 @@ function restoreSession(app: App) {
     localStore.clearSession()
     clearApiSession()
   }
+  resumeVerification(app)
+  const join = readCodeStep('join')
+  if (join) state.pendingInvite = { code: join.inviteCode, course: join.course }
   state.isRestoringSession = false
   app.navDirection = 'forward'
   app.render()
