@@ -187,19 +187,19 @@ export const PLACES_ENGLISH: Record<string, string> = {
   校园工具分类: 'Parts of the campus tools',
   地图内容: 'On the map',
   三维建筑: '3D buildings',
-  道路与铺装: 'Roads and paving',
+  道路与铺装: 'Roads',
   水面: 'Water',
-  绿地与运动场: 'Green and sports grounds',
+  绿地与运动场: 'Green areas',
   校园底图: 'Campus ground',
   名称标注: 'Names',
-  校园生活地点: 'Places of campus life',
+  校园生活地点: 'Campus life',
   '图层与类别会保存在这台设备。搜索结果和地图名称同步筛选。':
     'Layers and categories are kept on this device. They also filter search results and names on the map.',
   我的校园清单: 'My campus list',
   '收藏建筑或地点，下次可直接定位；保存在当前设备。':
     'Save buildings and places to find them at once next time. They are kept on this device.',
   '还没有收藏。打开任意建筑或地点，点击“收藏”。':
-    'Nothing saved yet. Open a building or a place and press “Save”.',
+    'Nothing saved yet. Open a building or a place, then press Save.',
   移除: 'Remove',
   分享当前视角: 'Share this view',
   全屏地图: 'Full screen',
