@@ -41,6 +41,12 @@ function AppRoot() {
     root.style.colorScheme = theme
   }, [language, theme, textSize, reducedMotion])
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page's colour belongs to the theme
+  useLayoutEffect(() => {
+    const frame = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
+    if (frame) frame.content = getComputedStyle(document.documentElement).getPropertyValue('--page').trim()
+  }, [theme])
+
   return (
     <LocalStateProvider>
       <RouteBoundary>
