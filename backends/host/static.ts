@@ -37,7 +37,7 @@ const hashed = /^\/(assets|app-media|campus-map\/viewer\/assets)\//
 const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile() ?? false
 
 /** The file behind an address, by the rules of the hosts that the folder is made for. */
-export function fileFor(folder: string, address: string): string | { redirect: string } | null {
+function fileFor(folder: string, address: string): string | { redirect: string } | null {
   let path: string
   try {
     path = normalize(decodeURIComponent(address))
@@ -55,7 +55,7 @@ export function fileFor(folder: string, address: string): string | { redirect: s
 }
 
 /** Pages may frame each other, use blobs, workers and WebAssembly, and run only the inline scripts they came with. */
-export function pagePolicy(html: string) {
+function pagePolicy(html: string) {
   const hashes = [...html.matchAll(/<script(?![^>]*\bsrc=)[^>]*>([\s\S]*?)<\/script>/g)].map(
     ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
   )

@@ -8,7 +8,7 @@ const maximumLetters = 6
 /** Letters stay on this machine, so one code that everyone knows is enough. */
 export const demoCode = '123456'
 /** Proves the address that an account already has. */
-export const currentAddressCode = '654321'
+const currentAddressCode = '654321'
 
 export interface Challenge {
   id: string

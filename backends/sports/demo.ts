@@ -209,7 +209,7 @@ function createDemo(sports: Sports) {
 }
 
 /** The semester of a day: autumn from September, spring from February, summer in August. */
-export function semesterAt(today: string, id: string): SemesterProjection {
+function semesterAt(today: string, id: string): SemesterProjection {
   const [year = 0, month = 0] = today.split('-').map(Number)
   const start = month >= 9 ? year : year - 1
   const academicYear = `${start}-${start + 1}`

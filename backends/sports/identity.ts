@@ -34,7 +34,7 @@ export const refuseAddress = (field: string) =>
     fieldErrors: [{ field, code: 'STUDENT_EMAIL_PREFIX_INVALID' }],
   })
 
-export function isMajorOf(collegeName: string, majorName: string) {
+function isMajorOf(collegeName: string, majorName: string) {
   const college = colleges.find(({ code }) => code === collegeName)
   if (!college) return false
   if (majorName === undeclared) return true
@@ -45,7 +45,7 @@ export function isMajorOf(collegeName: string, majorName: string) {
 }
 
 /** What is wrong with a student's details, field by field. */
-export function identityErrors(identity: StudentIdentity, today: string): FieldErrors {
+function identityErrors(identity: StudentIdentity, today: string): FieldErrors {
   const year = Number(today.slice(0, 4))
   const wrong = {
     fullName: !identity.fullName.trim() || identity.fullName.length > 100,

@@ -1,5 +1,5 @@
 /** The same text gives the same number everywhere: 32 bits by FNV-1a, stirred once more. */
-export function numberOf(text: string) {
+function numberOf(text: string) {
   let hash = 0x811c9dc5
   for (let index = 0; index < text.length; index++) {
     hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)

@@ -141,7 +141,7 @@ function stadium(at: Point, straight: number, radius: number): Ring {
   return [...bend(1), ...bend(-1)]
 }
 
-export const track = { at: [-202, -545] as Point, straight: 84, radius: 43 }
+const track = { at: [-202, -545] as Point, straight: 84, radius: 43 }
 
 export const courts: {
   at: Point

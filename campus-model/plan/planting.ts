@@ -53,7 +53,7 @@ const obstacles = [
     .map(({ area }) => obstacle(area.outer, 1)),
 ]
 
-export const hasRoom = (at: Point) =>
+const hasRoom = (at: Point) =>
   inside(at, campusGround) &&
   distanceTo(at, campusGround) > 4 &&
   !obstacles.some(

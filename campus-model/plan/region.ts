@@ -1,7 +1,6 @@
 import { chance } from './chance'
 import { along, beside, curve, distanceTo, inside, smooth, strip } from './curves'
 import { campusGround } from './grounds'
-import { names } from './names'
 import { area, type Point, type Polygon, place, type Ring } from './shapes'
 
 /** The land around the campus: hills to the north and west, a village behind them, a river and a small town. */
@@ -95,7 +94,7 @@ export const highways: Way[] = [
   },
 ]
 
-export const trails: Ring[] = [
+const trails: Ring[] = [
   curve('-420,1180 -560,1320 -620,1520 -480,1700 -300,1640', false, 20),
   curve('-500,-40 -640,60 -700,300 -640,560 -500,700', false, 20),
   curve('330,880 480,960 560,1160 460,1380 240,1420 -100,1460', false, 20),
@@ -181,7 +180,7 @@ const fields = patchworks.flatMap(([corner, columns, rows, turn]) =>
   }),
 )
 
-export const ponds: { name: string; shore: Ring }[] = [
+const ponds: { name: string; shore: Ring }[] = [
   {
     name: '小莲塘',
     shore: curve('1180,180 1240,150 1300,190 1290,250 1210,260', true, 15),
@@ -267,5 +266,3 @@ export const layers = {
   paths: trails.map((line) => strip(line, 3)),
   buildings: houses.map(({ outline }) => flat(outline)),
 }
-
-export const village = { name: names.village, at: [20, 2010] as Point }

@@ -127,7 +127,7 @@ export const area = (ring: Ring) =>
   }, 0)
 
 /** The cells between all wing edges, and whether a wing covers them. */
-export function cellsOf(wings: Wing[]) {
+function cellsOf(wings: Wing[]) {
   const lines = (values: number[]) =>
     [...new Set(values.map((value) => Math.round(value * 1000) / 1000))].sort((a, b) => a - b)
   const xs = lines(wings.flatMap(([x, , width]) => [x, x + width]))

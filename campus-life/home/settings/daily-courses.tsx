@@ -3,7 +3,7 @@ import { LoadingText, normalizeCourseKey, ownEntity, readSchedulePreferences, tr
 import { useSettings } from './view'
 
 /** Every course of a timetable once, by its key, with the name it was last written with. */
-export function coursesOf(lessons: { name?: string }[]) {
+function coursesOf(lessons: { name?: string }[]) {
   const courses = new Map<string, string>()
   for (const { name = '' } of lessons) if (name.trim()) courses.set(normalizeCourseKey(name), name.trim())
   return [...courses]

@@ -17,7 +17,7 @@ export interface TimetableWeekEvent extends CourseEvent {
 }
 
 /** 1 is Monday, 7 is Sunday. */
-export const weekdayOf = (date: string) => shanghaiWeekday(noonOf(date))
+const weekdayOf = (date: string) => shanghaiWeekday(noonOf(date))
 
 export const mondayOf = (date: string) => addDays(date, 1 - weekdayOf(date))
 

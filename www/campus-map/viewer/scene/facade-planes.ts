@@ -44,7 +44,7 @@ const cornerKey = (point: Vector3) =>
     .map((value) => Math.round(value * 10_000))
     .join()
 
-export function edgesOf({ points }: WorldTriangle) {
+function edgesOf({ points }: WorldTriangle) {
   return points.map((start, index) => {
     const end = points[(index + 1) % 3]!
     return { start, end, key: [cornerKey(start), cornerKey(end)].sort().join('|') }

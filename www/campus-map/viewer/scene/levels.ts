@@ -11,7 +11,7 @@ export const onLevelActivated = (listener: Activated) => {
 }
 
 /** Which level suits the distance. Near a limit the shown one stays, so that small steps don't swap it. */
-export function levelFor(distance: number, shown: number, { evidence = false, light = false } = {}) {
+function levelFor(distance: number, shown: number, { evidence = false, light = false } = {}) {
   if (distance < (shown === 0 ? 430 : 340)) return light ? 1 : 0
   return distance < (shown === 2 ? 1400 : 1700) || evidence ? 1 : 2
 }

@@ -28,7 +28,7 @@ const groundLayers: [RegExp, keyof LayerFlags][] = [
   [/vegetat|sport|track/, 'green'],
 ]
 
-export function layerOf(feature: Feature, materialName: string): keyof LayerFlags | undefined {
+function layerOf(feature: Feature, materialName: string): keyof LayerFlags | undefined {
   const { kind = '' } = feature
   if (kind.startsWith('building') || kind === 'd6_screen') return 'buildings'
   const name = materialName.toLowerCase()

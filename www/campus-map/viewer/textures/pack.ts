@@ -37,7 +37,7 @@ export function unpackTexturePack(bytes: ArrayBuffer): TexturePack {
 const TIME_LIMIT = 20_000
 
 /** The whole file, or a failure; nothing takes longer than the limit. */
-export function fetchPack(address: string, priority: RequestPriority, handle = new AbortController()) {
+function fetchPack(address: string, priority: RequestPriority, handle = new AbortController()) {
   const timer = setTimeout(() => handle.abort(), TIME_LIMIT)
   const bytes = fetch(address, { priority, signal: handle.signal })
     .then((answer) => {
