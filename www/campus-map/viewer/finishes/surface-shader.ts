@@ -123,9 +123,13 @@ float seam = 0.0;
 #elif CAMPUS_SURFACE == 5
   diffuseColor.rgb *= 0.78 + 0.3 * macro + 0.09 * grain * detail;
 #elif CAMPUS_SURFACE == 6
-  float ripples = 1.0 - smoothstep(0.15, 0.8, length(fwidth(cw.xz)));
+  // Waves that are finer than two pixels would show as rings that aren't there.
+  float footprint = length(fwidth(cw.xz));
+  float ripples = 1.0 - smoothstep(0.15, 0.8, footprint);
+  float waves = 1.0 - smoothstep(0.5, 1.2, footprint);
+  float wavelets = 1.0 - smoothstep(0.22, 0.55, footprint);
   diffuseColor.rgb *= 0.88 + 0.18 * campusNoise(vec3(cw.x * 0.045, cw.z * 0.045, 9.0));
-  campusHeight = 0.004 * sin(2.3 * cw.x + 1.1 * cw.z) + 0.002 * sin(5.4 * cw.z - 1.8 * cw.x)
+  campusHeight = 0.004 * sin(2.3 * cw.x + 1.1 * cw.z) * waves + 0.002 * sin(5.4 * cw.z - 1.8 * cw.x) * wavelets
     + 0.0008 * sin(11.0 * cw.x + 3.2 * cw.z) * ripples;
 #elif CAMPUS_SURFACE == 7
   diffuseColor.rgb *= 0.9 + 0.08 * macro + 0.05 * campusNoise(cw * 0.65) + 0.025 * (grain - 0.5) * detail;
