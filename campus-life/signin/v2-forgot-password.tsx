@@ -4,15 +4,17 @@ import {
   apiRequest,
   currentPortal,
   lazyComponent,
-  messageOf,
   translate,
   useCountdown,
+  useTask,
   useUiLanguage,
 } from '../core'
 import { AccountPage } from './account-page'
 import { Field, FieldError, SubmitButton } from './fields'
 
 const StaffAccountPage = lazyComponent(async () => (await import('./staff-account-page')).StaffAccountPage)
+
+const failed = '操作未完成，请稍后重试。'
 
 const newPassword = {
   type: 'password',
@@ -33,25 +35,9 @@ export function V2ForgotPassword() {
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
   const [sent, setSent] = useState(false)
-  const [busy, setBusy] = useState(false)
-  const [info, setInfo] = useState('')
-  const [error, setError] = useState('')
+  const { busy, info, setInfo, error, setError, run } = useTask()
   const [wait, setWait] = useCountdown()
   const account = identifier.trim().toLowerCase()
-
-  async function run(task: () => Promise<void>) {
-    if (busy) return
-    setBusy(true)
-    setError('')
-    setInfo('')
-    try {
-      await task()
-    } catch (failure) {
-      setError(messageOf(failure, '操作未完成，请稍后重试。'))
-    } finally {
-      setBusy(false)
-    }
-  }
 
   async function requestCode() {
     const answer = await apiRequest('/api/auth/password-reset/request', { identifier: account })
@@ -74,7 +60,7 @@ export function V2ForgotPassword() {
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    run(sent ? setNew : requestCode)
+    run(sent ? setNew : requestCode, failed)
   }
 
   function changeAccount() {
@@ -151,7 +137,7 @@ export function V2ForgotPassword() {
               className="ui-way"
               type="button"
               disabled={busy || wait > 0}
-              onClick={() => run(requestCode)}
+              onClick={() => run(requestCode, failed)}
             >
               {wait > 0 && <span className="ui-num">{wait}s ·</span>}
               <span>{translate('重新获取验证码')}</span>

@@ -11,6 +11,7 @@ import {
   messageOf,
   portalHref,
   translate,
+  useTask,
   useUiLanguage,
 } from '../core'
 import { AccountPage } from './account-page'
@@ -53,9 +54,7 @@ export function V2Identity() {
   const [identity, setIdentity] = useState<IdentityStatus | null>(null)
   const [email, setEmail] = useState('')
   const [code, setCode] = useState('')
-  const [busy, setBusy] = useState(false)
-  const [info, setInfo] = useState('')
-  const [error, setError] = useState('')
+  const { busy, info, setInfo, error, setError, run } = useTask()
 
   const take = useCallback((next: IdentityStatus) => {
     setIdentity(next)
@@ -75,21 +74,7 @@ export function V2Identity() {
     return () => {
       shown = false
     }
-  }, [take])
-
-  async function run(task: () => Promise<void>, otherwise: string) {
-    if (busy) return
-    setBusy(true)
-    setError('')
-    setInfo('')
-    try {
-      await task()
-    } catch (failure) {
-      setError(messageOf(failure, otherwise))
-    } finally {
-      setBusy(false)
-    }
-  }
+  }, [take, setError])
 
   const sendCode = () =>
     run(async () => {

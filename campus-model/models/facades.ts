@@ -80,18 +80,9 @@ function paintedWall(sculpture: Sculpture, from: Point, to: Point, bays: number,
   }
 }
 
-function windowedWall(
-  sculpture: Sculpture,
-  from: Point,
-  to: Point,
-  bays: number,
-  facade: Facade,
-  random: () => number,
-) {
+/** A wall by its own measures: along it, up, and inward from its face. */
+export function alongWall(sculpture: Sculpture, from: Point, to: Point) {
   const [x, y] = direction(from, to)
-  const length = Math.hypot(to[0] - from[0], to[1] - from[1])
-  const { material, storeys, top, window } = facade
-  /** Along the wall, up, and inward from its face. */
   const at = (along: number, up: number, inward = 0): Spot => [
     from[0] + x * along - y * inward,
     from[1] + y * along + x * inward,
@@ -105,6 +96,19 @@ function windowedWall(
       at(right, high, inward),
       at(left, high, inward),
     )
+  return { length: Math.hypot(to[0] - from[0], to[1] - from[1]), at, pane }
+}
+
+function windowedWall(
+  sculpture: Sculpture,
+  from: Point,
+  to: Point,
+  bays: number,
+  facade: Facade,
+  random: () => number,
+) {
+  const { length, at, pane } = alongWall(sculpture, from, to)
+  const { material, storeys, top, window } = facade
 
   let wallFrom = 0
   for (const { sill, head, arched } of storeys) {

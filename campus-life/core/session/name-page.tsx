@@ -1,7 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react'
 import { CAMPUS_PHOTOGRAPHS } from '../../../contracts/pictures'
 import type { WorkspaceAccount } from '../../../contracts/workspace'
-import { messageOf } from '../api/errors'
 import { newId } from '../api/new-id'
 import { apiRequest } from '../api/request'
 import { translate } from '../language/language'
@@ -9,6 +8,7 @@ import { portalHref } from '../navigation/portal'
 import { mainStore, resetSession } from '../stores/app-stores'
 import { AccountDeletion } from './account-deletion'
 import { validateDisplayName } from './display-name'
+import { useTask } from './use-task'
 import './name-page.css'
 
 const photograph = CAMPUS_PHOTOGRAPHS.find(({ id }) => id === 'morning-campus') ?? CAMPUS_PHOTOGRAPHS[0]!
@@ -16,22 +16,8 @@ const photograph = CAMPUS_PHOTOGRAPHS.find(({ id }) => id === 'morning-campus') 
 /** Stands in front of the app until the account has a name. */
 export function NamePage({ account }: { account: WorkspaceAccount }) {
   const [name, setName] = useState(() => validateDisplayName(account.name)?.name ?? '')
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState('')
+  const { busy, error, run } = useTask()
   const lastTry = useRef({ name: '', requestId: '' })
-
-  async function run(task: () => Promise<unknown>, otherwise: string) {
-    if (busy) return
-    setBusy(true)
-    setError('')
-    try {
-      await task()
-    } catch (failure) {
-      setError(messageOf(failure, otherwise))
-    } finally {
-      setBusy(false)
-    }
-  }
 
   function save(event: FormEvent) {
     event.preventDefault()

@@ -1,9 +1,10 @@
 import { campusLandmarks } from '../../../contracts/campus-landmarks'
 import type { Building } from '../../plan/campus'
 import { blocksOf, outlineOf, type Point, type Ring } from '../../plan/shapes'
-import type { Sculpture, Spot, View } from '../faces'
+import { alongWall } from '../facades'
+import type { Sculpture, View } from '../faces'
 import { type Material, paints } from '../materials'
-import { direction, flatRoof, inset } from '../roofs'
+import { flatRoof, inset } from '../roofs'
 import { frontDoor } from './stone'
 
 const pier = 0.55
@@ -56,22 +57,8 @@ interface Band {
 
 /** One storey of one wall: windows side by side between piers, as long as the wall. */
 function bandOfWindows(sculpture: Sculpture, { from, to, floor, storey, wall, glass, view }: Band) {
-  const [x, y] = direction(from, to)
-  const length = Math.hypot(to[0] - from[0], to[1] - from[1])
+  const { length, at, pane } = alongWall(sculpture, from, to)
   const [sill, head] = [floor + storey * 0.3, floor + storey * 0.86]
-  const at = (along: number, up: number, inward = 0): Spot => [
-    from[0] + x * along - y * inward,
-    from[1] + y * along + x * inward,
-    up,
-  ]
-  const pane = (material: Material, left: number, right: number, low: number, high: number, inward = 0) =>
-    sculpture.face(
-      material,
-      at(left, low, inward),
-      at(right, low, inward),
-      at(right, high, inward),
-      at(left, high, inward),
-    )
 
   if (length < 3.4 || view === 'far') pane(wall, 0, length, floor, floor + storey)
   if (length < 3.4) return
