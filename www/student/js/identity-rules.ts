@@ -1,3 +1,4 @@
+import type { StudentIdentity } from '../../../contracts/sports'
 import { tx } from './i18n'
 import { STUDENT_COLLEGES, validAcademicDetails } from './student-academics'
 
@@ -85,6 +86,19 @@ const rules: {
 
 export const firstWrongField = (identity: JoinIdentity, today: string) =>
   rules.find(({ fits }) => !fits(identity, today)) ?? null
+
+/** The same details as the server takes them. */
+export const identityToSend = (identity: JoinIdentity): StudentIdentity => ({
+  fullName: identity.name.trim(),
+  studentNumber: identity.studentNumber.trim(),
+  gender: identity.gender,
+  gradeYear: Number(identity.gradeYear),
+  collegeName: identity.collegeName.trim(),
+  majorName: identity.majorName.trim(),
+  dateOfBirth: identity.dateOfBirth,
+  regionCode: identity.regionCode,
+  ...(identity.regionCode === 'OTHER' && { otherRegionName: identity.otherRegionName.trim() }),
+})
 
 /** The day on the student's own calendar. */
 export function localDay(now = new Date()) {

@@ -8,7 +8,7 @@ import {
 } from '../api'
 import { forgetCodeStep, keepCodeStep } from '../code-step'
 import { t, tx } from '../i18n'
-import { firstWrongField, type IdentityField, localDay } from '../identity-rules'
+import { firstWrongField, type IdentityField, identityToSend, localDay } from '../identity-rules'
 import { inviteExpiredMessage, inviteExpiryCopy } from '../invitations'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
 import { UNDECLARED_MAJOR } from '../student-academics'
@@ -97,15 +97,7 @@ const isInvitationOver = (error: unknown) =>
 
 const profileOf = (state: JoinConfirmState) => ({
   ...(state.joinEmailProof && { joinEmailProof: state.joinEmailProof }),
-  fullName: state.name.trim(),
-  studentNumber: state.studentNumber.trim(),
-  gender: state.gender,
-  gradeYear: Number(state.gradeYear),
-  collegeName: state.collegeName.trim(),
-  majorName: state.majorName.trim(),
-  dateOfBirth: state.dateOfBirth,
-  regionCode: state.regionCode,
-  ...(state.regionCode === 'OTHER' && { otherRegionName: state.otherRegionName.trim() }),
+  ...identityToSend(state),
 })
 
 export const joinConfirmBackInterceptor = ({ ui }: App) => ui.joinConfirm?.submitting === true

@@ -1,6 +1,6 @@
 import { ApiError, call, toUserFacingError, type UserFacingError } from '../api'
 import { t, tx } from '../i18n'
-import { FIRST_BIRTH_DATE, isStudentNumber, localDay } from '../identity-rules'
+import { FIRST_BIRTH_DATE, identityToSend, isStudentNumber, localDay } from '../identity-rules'
 import type { ActionTable, App } from '../shell/contract'
 import { UNDECLARED_MAJOR, validAcademicDetails } from '../student-academics'
 import { otherRegionLabel, profileFields } from '../student-labels'
@@ -200,15 +200,7 @@ export function renderRequiredProfile(app: App) {
 }
 
 const bodyOf = (state: ProfileFormState) => ({
-  studentNumber: state.studentNumber.trim(),
-  fullName: state.fullName.trim(),
-  gender: state.gender,
-  gradeYear: Number(state.gradeYear),
-  collegeName: state.collegeName.trim(),
-  majorName: state.majorName.trim(),
-  dateOfBirth: state.dateOfBirth,
-  regionCode: state.regionCode,
-  ...(state.regionCode === 'OTHER' && { otherRegionName: state.otherRegionName.trim() }),
+  ...identityToSend({ ...state, name: state.fullName }),
   expectedVersion: state.expectedVersion,
 })
 
