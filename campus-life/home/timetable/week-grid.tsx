@@ -1,4 +1,4 @@
-import type { CSSProperties, MouseEvent } from 'react'
+import { type CSSProperties, type MouseEvent, useLayoutEffect, useRef } from 'react'
 import { shanghaiDateKey, translate, WEEKDAY_LABELS } from '../../core'
 import { assignCourseLanes, courseTone, gridHours, HOUR_HEIGHT, placeInGrid } from './grid'
 import { daysOfWeek, type TimetableWeekEvent } from './week'
@@ -21,11 +21,18 @@ export function WeekGrid({
   const { first, last } = gridHours(events)
   const today = shanghaiDateKey(now)
   const hour = (now / 3_600_000 + 8) % 24
+  const scroller = useRef<HTMLElement>(null)
   const nowLine = hour >= first && hour <= last ? (hour - first) * HOUR_HEIGHT : null
+
+  // A phone shows three days at a time; today is one of them.
+  useLayoutEffect(() => {
+    const header = scroller.current?.querySelector('.is-today')
+    header?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+  }, [])
 
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, so the keyboard must reach it
-    <section className="tt-scroll" tabIndex={0} aria-label={translate('周课表，可横向滚动')}>
+    <section ref={scroller} className="tt-scroll" tabIndex={0} aria-label={translate('周课表，可横向滚动')}>
       <div className="tt-grid" style={{ '--hours': last - first } as CSSProperties}>
         <span className="corner">{translate('时间')}</span>
         {daysOfWeek(monday).map((date, index) => (
