@@ -3,6 +3,7 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import {
   apiRequest,
   CampusApiError,
+  chooseByArrows,
   legalMetadata,
   messageOf,
   postLoginDestination,
@@ -135,13 +136,19 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
 
   return (
     <>
-      <div className="ui-tabs v2-auth-methods" role="tablist" aria-label={translate('登录方式')}>
+      <div
+        className="ui-tabs v2-auth-methods"
+        role="tablist"
+        aria-label={translate('登录方式')}
+        onKeyDown={chooseByArrows}
+      >
         {methods.map((one) => (
           <button
             key={one.title}
             type="button"
             role="tab"
             aria-selected={one === method}
+            tabIndex={one === method ? 0 : -1}
             disabled={busy}
             onClick={() => choose(one)}
           >

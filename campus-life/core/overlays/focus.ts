@@ -44,6 +44,18 @@ export function goRound(event: KeyboardEvent, controls: HTMLElement[], isOutside
   next.focus()
 }
 
+/** For a row of tabs or radio buttons: the arrow keys choose the next one, and Tab leaves the row. */
+export function chooseByArrows(event: { key: string; currentTarget: Element; preventDefault(): void }) {
+  const step = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }[event.key]
+  const choices = controlsIn(event.currentTarget)
+  const at = choices.indexOf(document.activeElement as HTMLElement)
+  if (!step || at < 0) return
+  event.preventDefault()
+  const next = choices[(at + step + choices.length) % choices.length]!
+  next.focus()
+  next.click()
+}
+
 export function onTab(listener: (event: KeyboardEvent) => void) {
   const listen = (event: KeyboardEvent) => {
     if (event.key === 'Tab') listener(event)

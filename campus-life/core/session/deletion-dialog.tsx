@@ -4,6 +4,7 @@ import { newId } from '../api/new-id'
 import { apiRequest } from '../api/request'
 import { translate, translateTemplate } from '../language/language'
 import { portalHref } from '../navigation/portal'
+import { chooseByArrows } from '../overlays/focus'
 import { TrappedModal } from '../overlays/modal'
 import { useCountdown } from './use-countdown'
 
@@ -100,7 +101,12 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
               <span className="label" id="deletion-method">
                 {translate('验证方式')}
               </span>
-              <div className="ui-segment" role="radiogroup" aria-labelledby="deletion-method">
+              <div
+                className="ui-segment"
+                role="radiogroup"
+                aria-labelledby="deletion-method"
+                onKeyDown={chooseByArrows}
+              >
                 {methods.map(([id, label], index) => (
                   <button
                     ref={index === 0 ? firstField : undefined}
@@ -108,6 +114,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
                     type="button"
                     role="radio"
                     aria-checked={method === id}
+                    tabIndex={method === id ? 0 : -1}
                     onClick={() => choose(id)}
                   >
                     {translate(label)}
