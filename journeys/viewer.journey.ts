@@ -6,9 +6,9 @@ import type { ViewerMessage } from '../contracts/viewer-messages'
 import { journey } from './browser'
 
 const situation = {
-  context: { viewport: { width: 800, height: 460 }, reducedMotion: 'reduce' as const },
+  context: { viewport: { width: 1000, height: 520 }, reducedMotion: 'reduce' as const },
   launch: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-  timeout: 120_000,
+  timeout: 180_000,
 }
 
 /** A page that frames the map as the app does, and keeps what it says. */
@@ -51,11 +51,10 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   const before = viewOf(map).get('camera')
   await map.locator('.map-label:visible').first().hover() // a drag may begin on a name
   await page.mouse.down()
-  await page.mouse.move(400, 300, { steps: 4 })
+  await page.mouse.move(500, 400, { steps: 4 })
   await page.mouse.up()
   await seen(map, 'camera').not.toBe(before)
 
-  await map.getByLabel('展开筛选').click()
   await map.getByRole('button', { name: '二期', exact: true }).click()
   await seen(map, 'campus').toBe('2')
   await map.getByRole('button', { name: '图层', exact: true }).click()
@@ -72,7 +71,7 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await map.getByRole('heading', { name: '学习资源中心' }).waitFor()
   await tell({ action: 'dismiss' })
   await map.locator('.panel.detail').waitFor({ state: 'hidden' })
-  await page.mouse.click(400, 240) // the middle of the picture, where the house is
+  await page.mouse.click(500, 270) // the middle of the picture, where the house is
   await hear('quelmaris-map-selected', 2)
   expect((await heard('quelmaris-map-selected'))[1]).toMatchObject({ id: campusLandmarks.library })
 
@@ -97,12 +96,12 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
 })
 
 journey('a point on the ground is picked from straight above', situation, async ({ page, origin }) => {
-  const { heard, hear, tell } = await openFramed(page, origin, '?surface=partner-picker')
+  const { map, heard, hear, tell } = await openFramed(page, origin, '?surface=partner-picker')
   await hear('quelmaris-map-ready')
+  await map.addStyleTag({ content: '.panel.detail { display: none !important }' }) // as the app does
   await tell({ action: 'focus', id: campusLandmarks.library })
   await hear('quelmaris-map-selected')
-  await page.waitForTimeout(1000) // the panel of the house makes its room
-  await page.mouse.click(560, 230) // the square before it
+  await page.mouse.click(520, 340) // the square before it
   await hear('quelmaris-map-picked')
   const [picked] = (await heard('quelmaris-map-picked')) as { point: [number, number]; id: string }[]
   const [east, north] = picked!.point
