@@ -30,29 +30,50 @@ import { mapServerStudent } from './student'
 import { uuid } from './uuid'
 import type { SportsStudent } from './views'
 
+let unanswered: { intent: string; key: string } | null = null
+
+/**
+ * A code is sent and used once. When only the answer got lost, the next press repeats the call with its key, and
+ * gets that answer.
+ */
+async function sendOnce<Body extends object, Answer>(
+  body: Body,
+  send: (options: { body: Body; key: string }) => Promise<Answer>,
+): Promise<Answer> {
+  const intent = JSON.stringify(body)
+  const key = unanswered?.intent === intent ? unanswered.key : uuid()
+  unanswered = null
+  try {
+    return await send({ body, key })
+  } catch (error) {
+    const refused = isApiError(error) && error.status < 500
+    if (!refused) unanswered = { intent, key }
+    throw error
+  }
+}
+
 // Signing in with a code
 
 export const requestStudentSignInCode = (
   account: string,
   joinInviteToken?: string | null,
 ): Promise<EmailCodeChallenge> =>
-  call('POST /auth/student-sign-in-codes', {
-    auth: false,
-    body: {
+  sendOnce(
+    {
       organizationCode: organizationCode(),
       account: account.trim(),
-      channel: 'EMAIL',
+      channel: 'EMAIL' as const,
       locale: apiLocale(),
       ...(joinInviteToken && { joinInviteToken }),
     },
-  })
+    (options) => call('POST /auth/student-sign-in-codes', { auth: false, ...options }),
+  )
 
 export async function verifyStudentSignInCode(challengeId: string, code: string): Promise<SportsAuthSession> {
   const route = 'POST /auth/student-sign-in-codes/verify'
-  const envelope = await callForEnvelope(route, {
-    auth: false,
-    body: { challengeId, code, deviceId: stableDeviceId() },
-  })
+  const envelope = await sendOnce({ challengeId, code, deviceId: stableDeviceId() }, (options) =>
+    callForEnvelope(route, { auth: false, ...options }),
+  )
   if (!isUsableGrant(envelope?.data)) throw invalidSuccessResponse(envelope, pathOf(route))
   storeAuthSession(envelope.data)
   return envelope.data
@@ -65,10 +86,9 @@ export const verifyJoinEmail = (
   joinEmail: string,
   joinInviteToken: string,
 ) =>
-  call('POST /auth/student-sign-in-codes/verify', {
-    auth: false,
-    body: { challengeId, code, joinEmail, joinInviteToken, deviceId: stableDeviceId() },
-  }) as Promise<JoinEmailVerification>
+  sendOnce({ challengeId, code, joinEmail, joinInviteToken, deviceId: stableDeviceId() }, (options) =>
+    call('POST /auth/student-sign-in-codes/verify', { auth: false, ...options }),
+  ) as Promise<JoinEmailVerification>
 
 // Joining a course
 
@@ -197,18 +217,17 @@ export const updateMyPreferences = (input: PreferencesUpdate, idempotencyKey: st
 // Binding an address
 
 export const requestEmailVerificationChallenge = (email: string, expectedVersion: number) =>
-  call('POST /me/email-verification-challenges', {
-    body: { email: email.trim(), locale: apiLocale(), expectedVersion },
-  })
+  sendOnce({ email: email.trim(), locale: apiLocale(), expectedVersion }, (options) =>
+    call('POST /me/email-verification-challenges', options),
+  )
 
 export const verifyEmailVerificationChallenge = (
   challengeId: string,
   { newEmailCode, currentEmailCode }: { newEmailCode: string; currentEmailCode?: string | null },
 ) =>
-  call('POST /me/email-verification-challenges/:id/verify', {
-    params: { id: challengeId },
-    body: currentEmailCode ? { currentEmailCode, newEmailCode } : { newEmailCode },
-  })
+  sendOnce(currentEmailCode ? { currentEmailCode, newEmailCode } : { newEmailCode }, (options) =>
+    call('POST /me/email-verification-challenges/:id/verify', { params: { id: challengeId }, ...options }),
+  )
 
 // Deleting the account
 

@@ -71,6 +71,19 @@ test('a refresh whose answer was lost is repeated with its key, also after a rel
   expect(new Set(keys).size).toBe(1)
 })
 
+test('a code is sent and used once, also when the answers to both get lost', async () => {
+  const ask = () => client.requestStudentSignInCode('l260104201@stu.kolu.example')
+  backend.fault('/auth/student-sign-in-codes', { drop: true })
+  await expect(ask()).rejects.toThrow('Network')
+  const { challengeId } = await ask()
+  backend.fault('/auth/student-sign-in-codes/verify', { drop: true })
+  await expect(client.verifyStudentSignInCode(challengeId, '123456')).rejects.toThrow('Network')
+  await expect(client.verifyStudentSignInCode(challengeId, '123456')).resolves.toBeTruthy()
+  await expect(client.verifyStudentSignInCode(challengeId, '123456')).rejects.toMatchObject({
+    code: 'AUTH_VERIFICATION_CODE_INVALID',
+  })
+})
+
 test('of two tabs one is faster to refresh, and the other goes on with what it got', async () => {
   await client.signIn('l260104201')
   const fasterTab = await backend.reload()
