@@ -75,6 +75,7 @@ function drawOutline(building: CampusBuilding) {
 function flyToBuilding(building: CampusBuilding) {
   const { campusView, camera, stage, tween } = viewer
   if (campusView !== 'all' && campusView !== building.phase) setCampusView(building.phase, false)
+  applyViewOffset() // the panel is complete now
   const target = targetOf(building)
   const direction = directionTo(building)
   let distance = viewingDistance(building, innerWidth) * direction.length()
