@@ -57,6 +57,9 @@ function Both({ closed }: { closed: string[] }) {
   )
 }
 
+/** Some dialogs give the focus to the answer that does no harm. */
+const takeFocus = (own: HTMLElement | null) => own?.focus()
+
 function Nested() {
   const [open, setOpen] = useState(0)
   const back = () => setOpen(open - 1)
@@ -74,7 +77,9 @@ function Nested() {
       )}
       {open > 1 && (
         <TrappedModal title="内" onClose={back}>
-          .
+          <button ref={takeFocus} type="button">
+            取消
+          </button>
         </TrappedModal>
       )}
     </>
@@ -119,8 +124,11 @@ test('nested dialogs give the page back as they found it', () => {
   act(() => opener.click())
   expect(page.hasAttribute('inert')).toBe(true)
   expect(document.activeElement).toBe(button('关闭'))
+  button('再开').focus()
   act(() => button('再开').click())
+  expect(document.activeElement).toBe(button('取消'))
   press('Escape')
+  expect(document.activeElement).toBe(button('再开'))
   expect([page.hasAttribute('inert'), document.body.style.overflow]).toEqual([true, 'hidden'])
   press('Escape')
   expect([page.hasAttribute('inert'), document.body.style.overflow]).toEqual([false, ''])
