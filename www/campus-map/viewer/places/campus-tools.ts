@@ -1,12 +1,9 @@
 import type { Scene } from 'three'
-import { lonLatToPlane } from '../../../../contracts/campus-plane'
-import { postToHost } from '../host/messages'
 import { type IconName, setIconLabel } from '../shared/icons'
 import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } from '../shared/page'
 import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
-import { createLocationMarker } from './location-marker'
-import { createLocateControl, type LocateState } from './own-location'
-import type { CampusBuilding, Entry, Point } from './records'
+import { createOwnPlace } from './own-place'
+import type { CampusBuilding, Entry } from './records'
 import type { PointEntry } from './selection'
 import type { CampusTools, PlaceData } from './services'
 import { readCategories, readLayers } from './stored-choices'
@@ -19,19 +16,6 @@ const KEYS = {
   view: 'campus-view',
 }
 const TOAST = 4500
-/** Metres from the origin of the campus within which one is "here". */
-const REACH = 5000
-
-const LOCATION_FAILURES: Partial<Record<LocateState, string>> = {
-  denied: '没有定位权限，请在系统或浏览器设置中允许',
-  unavailable: '暂时无法确定位置，请稍后再试',
-  timeout: '定位超时，请稍后再试',
-  imprecise: '定位不够准确，请到开阔处再试',
-  outside: '你现在离校园较远，地图上无法显示',
-  unsupported: '当前浏览器不支持定位',
-  insecure: '当前页面无法使用定位',
-}
-
 interface Options {
   buildings: CampusBuilding[]
   placeData: PlaceData
@@ -70,8 +54,6 @@ export function createCampusTools({
   const layers = readLayers(readStored<unknown>(KEYS.layers, {}))
   let current: Entry | null = null
   let restoring = false
-  /** Once somebody was located, their view is no longer written down. */
-  let locationTaken = false
 
   let hiding: ReturnType<typeof setTimeout> | undefined
   function toast(text: string) {
@@ -175,50 +157,15 @@ export function createCampusTools({
   addMapTool('share-view', 'share', '分享当前视角').addEventListener('click', () => share())
   addMapTool('fullscreen-map', 'fullscreen', '全屏地图').addEventListener('click', toggleFullscreen)
 
-  let ownPlace: Point | null = null
-  let heading: number | null = null
-  let marker: ReturnType<typeof createLocationMarker> | undefined
-  let viewBefore: SavedView | undefined
-
-  function showOwnPlace(fix: GeolocationCoordinates) {
-    locationTaken = true
-    viewBefore = getView()
-    const point = lonLatToPlane(fix.longitude, fix.latitude)
-    if (Math.hypot(...point) > REACH) return false
-    ownPlace = point
-    if (Number.isFinite(fix.heading)) heading = fix.heading
-    if (!marker) {
-      marker = createLocationMarker()
-      scene.add(marker.marker)
-    }
-    marker.place(point, fix.accuracy, heading)
-    focusPoint({ centroid: point, phase: 'all', labelHeight: 0 }, 500)
-    refresh()
-    return true
-  }
-
-  function forgetOwnPlace() {
-    ownPlace = null
-    heading = null
-    if (marker) marker.marker.visible = false
-    refresh()
-    invalidate()
-    if (viewBefore) restoreView(viewBefore)
-    viewBefore = undefined
-  }
-
-  createLocateControl({
+  const ownPlace = createOwnPlace({
     button: locateButton,
-    geolocation: hostGeolocation(),
-    secure: isSecureContext,
-    lifecycle: window,
-    onPosition: showOwnPlace,
-    onClear: forgetOwnPlace,
-    onState(report) {
-      postToHost({ type: 'quelmaris-map-location', ...report })
-      const failure = LOCATION_FAILURES[report.state]
-      if (failure) toast(failure)
-    },
+    scene,
+    focusPoint,
+    restoreView,
+    getView,
+    refresh,
+    invalidate,
+    toast,
   })
 
   async function restore({ preserveCamera = false } = {}) {
@@ -267,7 +214,7 @@ export function createCampusTools({
     share,
     restore,
     saveView() {
-      if (restoring || locationTaken) return
+      if (restoring || ownPlace.wasFound) return
       const view = getView()
       writeStored(KEYS.view, view)
       history.replaceState(history.state, '', location.pathname + location.search + formatViewLink(view))
@@ -276,7 +223,7 @@ export function createCampusTools({
       current = null
     },
     get state() {
-      return { placeCategories: categories, favorites, location: ownPlace, labels: layers.labels }
+      return { placeCategories: categories, favorites, location: ownPlace.point, labels: layers.labels }
     },
     get layers() {
       return layers
@@ -285,15 +232,6 @@ export function createCampusTools({
       return current
     },
     entries,
-  }
-}
-
-/** The page that frames the viewer may have the permission that the frame lacks. */
-function hostGeolocation() {
-  try {
-    return window.parent.navigator.geolocation
-  } catch {
-    return navigator.geolocation // a page of another origin doesn't share its own
   }
 }
 

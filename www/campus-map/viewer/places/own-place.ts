@@ -1,0 +1,108 @@
+import type { Scene } from 'three'
+import { lonLatToPlane } from '../../../../contracts/campus-plane'
+import { postToHost } from '../host/messages'
+import type { SavedView } from '../shared/view-link'
+import { createLocationMarker } from './location-marker'
+import { createLocateControl, type LocateState } from './own-location'
+import type { Point } from './records'
+import type { PointEntry } from './selection'
+
+/** Metres from the origin of the campus within which one is "here". */
+const REACH = 5000
+
+const FAILURES: Partial<Record<LocateState, string>> = {
+  denied: '没有定位权限，请在系统或浏览器设置中允许',
+  unavailable: '暂时无法确定位置，请稍后再试',
+  timeout: '定位超时，请稍后再试',
+  imprecise: '定位不够准确，请到开阔处再试',
+  outside: '你现在离校园较远，地图上无法显示',
+  unsupported: '当前浏览器不支持定位',
+  insecure: '当前页面无法使用定位',
+}
+
+/** The page that frames the viewer may have the permission that the frame lacks. */
+function hostGeolocation() {
+  try {
+    return window.parent.navigator.geolocation
+  } catch {
+    return navigator.geolocation // a page of another origin doesn't share its own
+  }
+}
+
+/** Shows users where they are, until they press again. */
+export function createOwnPlace({
+  button,
+  scene,
+  focusPoint,
+  restoreView,
+  getView,
+  refresh,
+  invalidate,
+  toast,
+}: {
+  button: HTMLButtonElement
+  scene: Scene
+  focusPoint(entry: PointEntry, distance: number): void
+  restoreView(view: SavedView): void
+  getView(): SavedView
+  refresh(): void
+  invalidate(): void
+  toast(text: string): void
+}) {
+  let point: Point | null = null
+  let heading: number | null = null
+  let wasFound = false
+  let marker: ReturnType<typeof createLocationMarker> | undefined
+  let viewBefore: SavedView | undefined
+
+  function show(fix: GeolocationCoordinates) {
+    wasFound = true
+    viewBefore = getView()
+    const here = lonLatToPlane(fix.longitude, fix.latitude)
+    if (Math.hypot(...here) > REACH) return false
+    point = here
+    if (Number.isFinite(fix.heading)) heading = fix.heading
+    if (!marker) {
+      marker = createLocationMarker()
+      scene.add(marker.marker)
+    }
+    marker.place(here, fix.accuracy, heading)
+    focusPoint({ centroid: here, phase: 'all', labelHeight: 0 }, 500)
+    refresh()
+    return true
+  }
+
+  function forget() {
+    point = null
+    heading = null
+    if (marker) marker.marker.visible = false
+    refresh()
+    invalidate()
+    if (viewBefore) restoreView(viewBefore)
+    viewBefore = undefined
+  }
+
+  createLocateControl({
+    button,
+    geolocation: hostGeolocation(),
+    secure: isSecureContext,
+    lifecycle: window,
+    onPosition: show,
+    onClear: forget,
+    onState(report) {
+      postToHost({ type: 'quelmaris-map-location', ...report })
+      const failure = FAILURES[report.state]
+      if (failure) toast(failure)
+    },
+  })
+
+  return {
+    get point() {
+      return point
+    },
+    /** From then on views are no longer written down: they would tell where somebody was. */
+    get wasFound() {
+      return wasFound
+    },
+  }
+}
