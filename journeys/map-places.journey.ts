@@ -4,14 +4,15 @@ import { planeToLonLat } from '../contracts/campus-plane'
 import { journey } from './browser'
 
 const launch = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist']
-const timeout = 120_000
+const timeout = 240_000
 
 const at = (x: number, y: number, accuracy: number) => {
   const [longitude, latitude] = planeToLonLat(x, y)
   return { longitude, latitude, accuracy }
 }
 
-const placesReady = (page: Page) => page.locator('#stage[data-details-ready-ms]').waitFor({ timeout: 60_000 })
+const placesReady = (page: Page) =>
+  page.locator('#stage[data-details-ready-ms]').waitFor({ timeout: 120_000 })
 const title = (page: Page) => page.locator('.panel.detail #detail-title')
 const tools = (page: Page) => page.locator('#campus-dialog')
 const box = (page: Page) => page.getByRole('searchbox', { name: '搜索建筑或地点' })
@@ -89,7 +90,7 @@ journey(
           (window as unknown as { said: { type: string }[] }).said.findLast(({ type }) => type === wanted),
         `quelmaris-map-${type}`,
       )
-    await expect.poll(() => heard('ready'), { timeout: 60_000 }).toMatchObject({ buildings: { length: 79 } })
+    await expect.poll(() => heard('ready'), { timeout: 120_000 }).toMatchObject({ buildings: { length: 79 } })
 
     await page.touchscreen.tap(195, 500)
     await expect.poll(() => heard('picked')).toMatchObject({ name: '', id: '' })

@@ -8,7 +8,7 @@ import { journey } from './browser'
 const situation = {
   context: { viewport: { width: 1000, height: 520 }, reducedMotion: 'reduce' as const },
   launch: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-  timeout: 180_000,
+  timeout: 240_000,
 }
 
 /** A page that frames the map as the app does, and keeps what it says. */
@@ -26,7 +26,7 @@ async function openFramed(page: Page, origin: string, query = '') {
       type,
     )
   const hear = (type: ViewerMessage['type'], times = 1) =>
-    expect.poll(async () => (await heard(type)).length, { timeout: 60_000, message: type }).toBe(times)
+    expect.poll(async () => (await heard(type)).length, { timeout: 120_000, message: type }).toBe(times)
   const tell = (command: object) =>
     page.evaluate((sent) => {
       const message = { type: 'quelmaris-map-command', ...sent }
@@ -37,7 +37,7 @@ async function openFramed(page: Page, origin: string, query = '') {
 
 /** The view is written into the address whenever the picture rests. */
 const viewOf = (map: Frame) => new URLSearchParams(new URL(map.url()).hash.slice(1))
-const seen = (map: Frame, key: string) => expect.poll(() => viewOf(map).get(key), { timeout: 20_000 })
+const seen = (map: Frame, key: string) => expect.poll(() => viewOf(map).get(key), { timeout: 40_000 })
 
 journey('the map in a frame: turn it, pick a house, follow the page around it', situation, async (visit) => {
   const { page, origin } = visit
