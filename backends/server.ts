@@ -30,7 +30,11 @@ interface Options {
 
 /** Both backends, the object store and the host of the shipped folder, as one server that doesn't listen yet. */
 export async function createServer({ folder, now, log }: Options = {}) {
-  const host = Fastify({ routerOptions: { ignoreTrailingSlash: true }, bodyLimit: 30 * 2 ** 20 })
+  const host = Fastify({
+    routerOptions: { ignoreTrailingSlash: true },
+    bodyLimit: 30 * 2 ** 20,
+    forceCloseConnections: true, // a browser's spare connection would hold the end up for a minute
+  })
   const faults = createFaults()
   const backends: Backends = { current: await createState({ now, log }), faults, reset }
   let answering = await mount(backends)

@@ -90,7 +90,6 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
     } finally {
       await profile.close()
       if (situation.launch) await browser.close()
-      host.server.closeAllConnections()
       await host.close()
     }
   })
