@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core'
 import { afterAll, expect, test } from 'vitest'
@@ -88,7 +89,8 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       await walk({ page, origin, steer, code, backends })
       expect(complaints, 'errors in the console').toEqual([])
     } finally {
-      await profile.close()
+      // A page that is just leaving for another can hold its profile open; the browser takes it along later.
+      await Promise.race([profile.close(), wait(5000, undefined, { ref: false })])
       if (situation.launch) await browser.close()
       await host.close()
     }
