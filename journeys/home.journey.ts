@@ -43,7 +43,7 @@ journey(
     await page.getByText('今天接下来暂无安排，去享受校园生活吧。').waitFor()
     await page.getByText('当前没有待提交的 DDL。').waitFor()
     await page.locator('.cw-footer').scrollIntoViewIfNeeded()
-    expect(await page.locator('.activity-card').count()).toBe(2)
+    await expect.poll(() => page.locator('.activity-card').count()).toBe(2)
   },
 )
 

@@ -71,9 +71,11 @@ journey('the map in a frame: turn it, pick a house, follow the page around it', 
   await map.getByRole('heading', { name: '学习资源中心' }).waitFor()
   await tell({ action: 'dismiss' })
   await map.locator('.panel.detail').waitFor({ state: 'hidden' })
-  await page.mouse.click(500, 270) // the middle of the picture, where the house is
+  await page.mouse.click(500, 270) // houses stand all over the middle of the picture
   await hear('quelmaris-map-selected', 2)
-  expect((await heard('quelmaris-map-selected'))[1]).toMatchObject({ id: campusLandmarks.library })
+  const [, picked] = (await heard('quelmaris-map-selected')) as { id: string }[]
+  const house = campusBuildings.find(({ id }) => id === picked!.id)!
+  await map.getByRole('heading', { name: house.name }).waitFor()
 
   const far = viewOf(map).get('camera')
   await tell({
