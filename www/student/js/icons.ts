@@ -53,7 +53,7 @@ import {
   mdiTimerOutline,
   mdiVideo,
 } from '@mdi/js'
-import { REFERENCE_SPORT_GLYPHS } from './sport-reference-glyphs'
+import { REFERENCE_SPORT_GLYPHS } from './checkin/sport-reference-glyphs'
 
 const PATHS: Record<string, string> = {
   'account-circle': mdiAccountCircle,

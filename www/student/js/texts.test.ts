@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createStorage } from './api/local-backend'
+import { SPORT_OPTIONS } from './checkin/sports-catalog'
+import { uploadProgressHtml, uploadProgressLabel } from './checkin/upload-progress'
+import { semesterDisplayName } from './courses/semester'
 import { setLanguage, t } from './i18n'
 import { icon } from './icons'
-import { semesterDisplayName } from './semester'
-import { SPORT_OPTIONS } from './sports-catalog'
 import { localStore } from './store'
 import { esc, fieldControlAttrs, fieldSupport, segmented } from './ui'
-import { uploadProgressHtml, uploadProgressLabel } from './upload-progress'
 
 afterEach(() => setLanguage('zh'))
 

@@ -25,7 +25,7 @@ import {
   readTokens,
   stableDeviceId,
   storeAuthSession,
-} from './session'
+} from './sign-in'
 import { mapServerStudent } from './student'
 import { uuid } from './uuid'
 import type { SportsStudent } from './views'

@@ -1,7 +1,7 @@
 import type { MediaEvidence } from '../../../../contracts/sports'
-import type { PendingUpload } from '../proof-draft'
-import { validateApplicationProofFile } from '../proofs'
-import type { ReportProgress } from '../upload-progress'
+import type { PendingUpload } from '../checkin/proof-draft'
+import { validateApplicationProofFile } from '../checkin/proofs'
+import type { ReportProgress } from '../checkin/upload-progress'
 import { isApiError } from './errors'
 import {
   accepted,

@@ -1,7 +1,7 @@
 import type { ClientErrorReport } from '../../../../contracts/sports'
 import { ApiError, ClientTransportError, type UserFacingError } from './errors'
 import { rawRequest } from './request'
-import { readTokens } from './session'
+import { readTokens } from './sign-in'
 
 const reportRoute = '/audit-logs/client-errors'
 const loggedMethods = ['GET', 'POST', 'PATCH', 'PUT', 'DELETE']

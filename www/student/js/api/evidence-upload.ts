@@ -1,6 +1,6 @@
 import type { MediaEvidence, MediaUploadRequest, MediaUploadReservation } from '../../../../contracts/sports'
-import type { ProofFileVerdict } from '../proofs'
-import { type ReportProgress, uploadObject } from '../upload-progress'
+import type { ProofFileVerdict } from '../checkin/proofs'
+import { type ReportProgress, uploadObject } from '../checkin/upload-progress'
 import { call } from './call'
 import { ApiError, isApiError } from './errors'
 import { proxyObjectUrl } from './request'

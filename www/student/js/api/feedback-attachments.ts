@@ -1,6 +1,6 @@
 import type { FeedbackAttachment as ConfirmedAttachment } from '../../../../contracts/sports'
 import { call } from './call'
-import { currentApiSessionEpoch, isCurrentApiSessionEpoch } from './session'
+import { currentApiSessionEpoch, isCurrentApiSessionEpoch } from './sign-in'
 
 export interface FeedbackAttachment extends ConfirmedAttachment {
   /** A small picture of an image, as a data address. */

@@ -1,6 +1,6 @@
 /**
  * What every page of the client needs of its backend. The rest loads with the screens that use it:
- * `data`, `workspace`, `uploads` (evidence), `record-proofs`, `document-uploads` (exemptions), `feedback-attachments`.
+ * `resources`, `workspace`, `uploads` (evidence), `record-proofs`, `document-uploads` (exemptions), `feedback-attachments`.
  */
 export * from './account'
 export { call, callForEnvelope } from './call'
@@ -35,7 +35,7 @@ export {
   type StoredApiTokens,
   storeAuthSession,
   storeJoinContext,
-} from './session'
+} from './sign-in'
 export { getSystemModeStatus, type SupplementTiming, type SystemModeStatus } from './system-mode'
 export {
   apiErrorText,

@@ -81,13 +81,13 @@ async function openClient() {
   const api = await import('./index')
   const client = {
     ...api,
-    ...(await import('./data')),
+    ...(await import('./resources')),
     ...(await import('./workspace')),
     ...(await import('./uploads')),
     ...(await import('./document-uploads')),
     ...(await import('./record-proofs')),
     ...(await import('./feedback-attachments')),
-    ...(await import('../checkin-drafts')),
+    ...(await import('../checkin/checkin-drafts')),
     ...(await import('../i18n')),
   }
   const signIn = async (name: string) => {

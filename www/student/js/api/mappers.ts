@@ -12,10 +12,10 @@ import type {
   SemesterProjection,
   StudentProgressProjection,
 } from '../../../../contracts/sports'
+import { SPORT_OPTIONS } from '../checkin/sports-catalog'
 import { tx } from '../i18n'
-import { SPORT_OPTIONS } from '../sports-catalog'
-import { isSubmitted } from './data'
 import { readRecordProofs } from './proof-cache'
+import { isSubmitted } from './resources'
 import type {
   CheckInTimeWindow,
   EnduranceRun,

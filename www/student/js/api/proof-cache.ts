@@ -1,4 +1,4 @@
-import { readRaw, writeRaw } from './session'
+import { readRaw, writeRaw } from './sign-in'
 import type { RecordProof } from './views'
 
 // Which proofs a record had when this device last saw them; the server's list replaces it when shown.

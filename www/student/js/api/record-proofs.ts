@@ -1,8 +1,8 @@
 import type { EvidenceContext, MediaEvidence } from '../../../../contracts/sports'
 import { tx } from '../i18n'
 import { call } from './call'
-import { getRecordEvidenceContext } from './data'
 import { getMediaEvidence } from './evidence-upload'
+import { getRecordEvidenceContext } from './resources'
 import type { RecordProof } from './views'
 
 export { cacheRecordProofs, readRecordProofs } from './proof-cache'

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import * as data from './data'
 import { createStorage } from './local-backend'
 import {
   contractRequest,
@@ -9,6 +8,7 @@ import {
   subscribeNetworkFailure,
   subscribeProfileCorrection,
 } from './request'
+import * as data from './resources'
 import { getSystemModeStatus, supplementTimingOf } from './system-mode'
 
 const fetched = vi.fn()

@@ -1,6 +1,6 @@
 import type { SportsApiEnvelope, SportsAuthSession } from '../../../../contracts/sports'
 import { STORAGE_PREFIX } from '../browser-storage'
-import { noteServerTime } from '../server-clock'
+import { noteServerTime } from '../time/server-clock'
 import { invalidSuccessResponse, isFilledText } from './checks'
 import { ApiError, ClientTransportError, endsSignIn, isApiError, type RequestContext } from './errors'
 import {
@@ -14,7 +14,7 @@ import {
   rotateAuthSession,
   type StoredApiTokens,
   writeRefreshIntent,
-} from './session'
+} from './sign-in'
 import { uuid } from './uuid'
 
 export interface SportsRequestOptions {

@@ -3,7 +3,7 @@ import { tx } from '../i18n'
 import { call } from './call'
 import { isWholeNumber } from './checks'
 import { ApiError } from './errors'
-import { currentApiSessionEpoch, hasApiSession, isCurrentApiSessionEpoch } from './session'
+import { currentApiSessionEpoch, hasApiSession, isCurrentApiSessionEpoch } from './sign-in'
 
 /** What a maintenance does to the time left for handing in more evidence. */
 export type SupplementTiming =
@@ -35,7 +35,7 @@ export async function getSystemModeStatus(
   if (!awaitsTodos) return first
 
   try {
-    const { listOwnProofTodos } = await import('./data')
+    const { listOwnProofTodos } = await import('./resources')
     const { items } = await listOwnProofTodos()
     if (!isCurrentApiSessionEpoch(epoch)) return first
     return { ...first, supplementTiming: supplementTimingOf(items) }

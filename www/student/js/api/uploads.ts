@@ -1,12 +1,11 @@
 import type { MediaEvidence } from '../../../../contracts/sports'
+import { correctPhotoMime, prepareJpegEvidence } from '../checkin/photo-preparation'
+import type { ProofDraft } from '../checkin/proof-draft'
+import { validateProofFile } from '../checkin/proofs'
+import type { ReportProgress } from '../checkin/upload-progress'
 import { tx } from '../i18n'
-import { correctPhotoMime, prepareJpegEvidence } from '../photo-preparation'
-import type { ProofDraft } from '../proof-draft'
-import { validateProofFile } from '../proofs'
-import { serverNow } from '../server-clock'
-import type { ReportProgress } from '../upload-progress'
+import { serverNow } from '../time/server-clock'
 import { call } from './call'
-import { getRecordEvidenceContext } from './data'
 import { isApiError } from './errors'
 import {
   accepted,
@@ -19,6 +18,7 @@ import {
   voidsUpload,
   waitForWorker,
 } from './evidence-upload'
+import { getRecordEvidenceContext } from './resources'
 import { uuid } from './uuid'
 
 interface UploadOptions {

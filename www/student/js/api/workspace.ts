@@ -9,15 +9,15 @@ import type {
   StudentProgressProjection,
   TeacherProjection,
 } from '../../../../contracts/sports'
-import { emptyWorkspace } from '../data'
+import { semesterDisplayName } from '../courses/semester'
 import { tx } from '../i18n'
-import { semesterDisplayName } from '../semester'
+import { emptyWorkspace } from '../shell/data'
 import { localStore } from '../store'
 import { loadApiStudentIdentity, type StudentIdentityRead } from './account'
-import * as data from './data'
 import { isApiError } from './errors'
 import * as map from './mappers'
-import { type JoinContext, readJoinContext } from './session'
+import * as data from './resources'
+import { type JoinContext, readJoinContext } from './sign-in'
 import type { ExerciseRecordView, ProgressHours, SportsCourse, SportsWorkspace } from './views'
 
 /** Null where the server says that it has no such thing. */

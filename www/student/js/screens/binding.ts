@@ -5,12 +5,12 @@ import {
   type UserFacingError,
   verifyEmailVerificationChallenge,
 } from '../api'
-import { forgetCodeStep, keepCodeStep, readCodeStep } from '../code-step'
 import { tx } from '../i18n'
-import { serverNow } from '../server-clock'
+import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
+import { forgetCodeStep, keepCodeStep, readCodeStep } from '../joining/code-step'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
-import { isNewStudentSchoolEmail, newStudentEmailHint } from '../student-school-email'
+import { serverNow } from '../time/server-clock'
 import { esc, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { codeAttributes, form, mailAttributes, readDigits, textField, typedIn } from './fields'
 import { CODE_MAX_LENGTH, isCode, startCooldown } from './one-time-code'

@@ -1,6 +1,6 @@
+import { isNumberedHeading, loadPolicyTexts, parsePolicy, policyText } from '../help/privacy-policy'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
-import { isNumberedHeading, loadPolicyTexts, parsePolicy, policyText } from '../privacy-policy'
 import type { ActionTable, App } from '../shell/contract'
 import { localStore } from '../store'
 import { brandMark, esc, spinner } from '../ui'

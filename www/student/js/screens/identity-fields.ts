@@ -1,12 +1,12 @@
 import { tx } from '../i18n'
-import { data } from '../shell/attributes'
 import {
   academicMajorOptions,
   allowsCustomMajor,
   STUDENT_COLLEGES,
   UNDECLARED_MAJOR,
-} from '../student-academics'
-import { studentRegionOptions } from '../student-regions'
+} from '../identity/student-academics'
+import { studentRegionOptions } from '../identity/student-regions'
+import { data } from '../shell/attributes'
 import { selectField, textField } from './fields'
 
 /** What each form adds to the fields that all forms of a student's details share. */

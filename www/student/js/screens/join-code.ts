@@ -1,7 +1,7 @@
 import type { UserFacingError } from '../api'
 import { tx } from '../i18n'
 import { icon } from '../icons'
-import { isInviteCode, lookupInvite } from '../invitations'
+import { isInviteCode, lookupInvite } from '../joining/invitations'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, userFacingErrorPanel } from '../ui'
 import { form, inviteCodeAttributes, markField, textField, typedIn } from './fields'

@@ -6,13 +6,13 @@ import {
   toUserFacingError,
   verifyJoinEmail,
 } from '../api'
-import { forgetCodeStep, keepCodeStep } from '../code-step'
 import { t, tx } from '../i18n'
-import { firstWrongField, type IdentityField, identityToSend, localDay } from '../identity-rules'
-import { inviteExpiredMessage, inviteExpiryCopy } from '../invitations'
+import { firstWrongField, type IdentityField, identityToSend, localDay } from '../identity/identity-rules'
+import { UNDECLARED_MAJOR } from '../identity/student-academics'
+import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
+import { forgetCodeStep, keepCodeStep } from '../joining/code-step'
+import { inviteExpiredMessage, inviteExpiryCopy } from '../joining/invitations'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
-import { UNDECLARED_MAJOR } from '../student-academics'
-import { isNewStudentSchoolEmail, newStudentEmailHint } from '../student-school-email'
 import { esc, focusFirstInvalidField } from '../ui'
 import { readDigits, typedIn } from './fields'
 import { joinEmailStep } from './join-email'

@@ -5,7 +5,7 @@ import {
   localDay,
   MAX_NAME,
   MAX_STUDENT_NUMBER,
-} from '../identity-rules'
+} from '../identity/identity-rules'
 import type { App } from '../shell/contract'
 import { validationPanel } from '../ui'
 import { form, selectField, textField } from './fields'

@@ -1,8 +1,8 @@
 import type { UserFacingError } from '../api'
-import { readCodeStep } from '../code-step'
 import { tx } from '../i18n'
-import type { IdentityField, JoinIdentity } from '../identity-rules'
-import type { InviteCourse } from '../invitations'
+import type { IdentityField, JoinIdentity } from '../identity/identity-rules'
+import { readCodeStep } from '../joining/code-step'
+import type { InviteCourse } from '../joining/invitations'
 import type { App } from '../shell/contract'
 
 declare module '../shell/contract' {

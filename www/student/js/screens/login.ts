@@ -1,8 +1,8 @@
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
-import { localPreviewEnabled } from '../local-preview'
 import { data } from '../shell/attributes'
 import type { ActionTable, App, SportsAppState } from '../shell/contract'
+import { localPreviewEnabled } from '../shell/local-preview'
 import { focusFirstInvalidField, universityLockup } from '../ui'
 import { lanes, makerCredit } from './pieces'
 

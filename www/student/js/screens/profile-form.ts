@@ -1,9 +1,9 @@
 import { ApiError, call, toUserFacingError, type UserFacingError } from '../api'
 import { t, tx } from '../i18n'
-import { FIRST_BIRTH_DATE, identityToSend, isStudentNumber, localDay } from '../identity-rules'
+import { FIRST_BIRTH_DATE, identityToSend, isStudentNumber, localDay } from '../identity/identity-rules'
+import { UNDECLARED_MAJOR, validAcademicDetails } from '../identity/student-academics'
+import { otherRegionLabel, profileFields } from '../identity/student-labels'
 import type { ActionTable, App } from '../shell/contract'
-import { UNDECLARED_MAJOR, validAcademicDetails } from '../student-academics'
-import { otherRegionLabel, profileFields } from '../student-labels'
 import { esc, focusFirstInvalidField, userFacingErrorPanel } from '../ui'
 import { form, selectField, textField, typedIn } from './fields'
 import {

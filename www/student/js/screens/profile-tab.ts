@@ -1,10 +1,8 @@
-import { currentCourse } from '../course-selection'
-import { electricBrand } from '../electric-brand'
+import { electricBrand } from '../brand/electric-brand'
+import { currentCourse } from '../courses/course-selection'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
-import { data } from '../shell/attributes'
-import type { ActionTable, App, SportsWorkspace } from '../shell/contract'
-import { UNDECLARED_MAJOR } from '../student-academics'
+import { UNDECLARED_MAJOR } from '../identity/student-academics'
 import {
   displayDate,
   genderLabel,
@@ -12,8 +10,10 @@ import {
   missingProfileFields,
   studentNumberForDisplay,
   studentStatusLabel,
-} from '../student-labels'
-import { studentRegionLabel } from '../student-regions'
+} from '../identity/student-labels'
+import { studentRegionLabel } from '../identity/student-regions'
+import { data } from '../shell/attributes'
+import type { ActionTable, App, SportsWorkspace } from '../shell/contract'
 import { brandMark, emptyPlaceholder, esc, statusBadge } from '../ui'
 import { lanes } from './pieces'
 import { backButton } from './plain-page'

@@ -1,10 +1,10 @@
 import { networkFailureMessage } from '../api'
 import { getLanguage, tx } from '../i18n'
 import { icon } from '../icons'
-import { formatLocalRecoveryTime } from '../local-time'
+import { maintenanceTimingPresentation, resolveMaintenanceTiming } from '../notices/v81-review'
 import type { App, ConnectionError } from '../shell/contract'
+import { formatLocalRecoveryTime } from '../time/local-time'
 import { brandLockup, esc, spinner, userFacingErrorPanel } from '../ui'
-import { maintenanceTimingPresentation, resolveMaintenanceTiming } from '../v81-review'
 
 interface Banner {
   kind: 'planned' | 'preview' | 'sync'

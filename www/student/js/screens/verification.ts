@@ -5,11 +5,11 @@ import {
   type UserFacingError,
   verifyStudentSignInCode,
 } from '../api'
-import { forgetCodeStep, keepCodeStep, readCodeStep } from '../code-step'
 import { t } from '../i18n'
+import { isStudentSchoolEmail } from '../identity/student-school-email'
+import { forgetCodeStep, keepCodeStep, readCodeStep } from '../joining/code-step'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
-import { isStudentSchoolEmail } from '../student-school-email'
 import { brandMark, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { codeAttributes, form, mailAttributes, readDigits, textField, typedIn } from './fields'
 import { CODE_MAX_LENGTH, isCode, startCooldown } from './one-time-code'

@@ -2,8 +2,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ApiError } from '../api'
 import { app } from '../app'
-import { buildLocalPreviewWorkspace } from '../local-preview'
 import { localStore } from '../store'
+import { buildLocalPreviewWorkspace } from './local-preview'
 
 const server = vi.hoisted(() => ({
   epoch: 0,

@@ -11,22 +11,22 @@ import {
   toUserFacingError,
 } from '../api'
 import { STORAGE_PREFIX } from '../browser-storage'
-import { forgetCodeStep } from '../code-step'
-import { emptyWorkspace } from '../data'
+import { flushNativeAlbum } from '../checkin/native-album'
+import { isLive, loadSession } from '../checkin/session'
 import { tx } from '../i18n'
-import { restoreCheckinContinuity } from '../lazy-student-screens'
+import { forgetCodeStep } from '../joining/code-step'
+import { localStore } from '../store'
+import { esc } from '../ui'
+import { revokeTransientBlobUrls } from './blob-urls'
+import type { App } from './contract'
+import { emptyWorkspace } from './data'
+import { restoreCheckinContinuity } from './lazy-student-screens'
 import {
   buildLocalPreviewWorkspace,
   LOCAL_PREVIEW_ACCOUNT_ID,
   LOCAL_PREVIEW_SESSION_KIND,
   localPreviewEnabled,
-} from '../local-preview'
-import { flushNativeAlbum } from '../native-album'
-import { isLive, loadSession } from '../session'
-import { localStore } from '../store'
-import { esc } from '../ui'
-import { revokeTransientBlobUrls } from './blob-urls'
-import type { App } from './contract'
+} from './local-preview'
 
 type Account = Pick<
   App,
@@ -218,7 +218,9 @@ export function createAccount(app: App): Account {
       if (app.isApiMode()) void logoutApi()
       else clearApiSession()
       if (clearAccountData && accountId) {
-        import('../checkin-drafts').then(({ clearProofDrafts }) => clearProofDrafts(studentId)).catch(ignore)
+        import('../checkin/checkin-drafts')
+          .then(({ clearProofDrafts }) => clearProofDrafts(studentId))
+          .catch(ignore)
         localStore.clearAccountData(studentId)
         localStore.clearAccountData(accountId)
       }

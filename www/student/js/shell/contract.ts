@@ -1,7 +1,7 @@
 import type { SportsWorkspace, StudentIdentityRead, SupplementTiming, UserFacingError } from '../api'
-import type { InviteCourse } from '../invitations'
+import type { InviteCourse } from '../joining/invitations'
+import type { StudentNotice } from '../notices/v81-review'
 import type { BUILD, SportsSessionMarker, ThemeMode, WorkspaceOverlay } from '../store'
-import type { StudentNotice } from '../v81-review'
 import type { SharedAttributes } from './attributes'
 import type { PageSwitches } from './deployment'
 

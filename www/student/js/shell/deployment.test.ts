@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { buildLocalPreviewWorkspace, localPreviewEnabled, localPreviewRequested } from '../local-preview'
-import { toVisibleStudentNotices } from '../v81-review'
+import { toVisibleStudentNotices } from '../notices/v81-review'
 import { qaSystemModeOverride, shouldQuerySystemMode } from './deployment'
+import { buildLocalPreviewWorkspace, localPreviewEnabled, localPreviewRequested } from './local-preview'
 
 test.each([
   ['QA', 'Planned', 'planned'],

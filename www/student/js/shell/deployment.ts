@@ -1,10 +1,10 @@
+import { localStore } from '../store'
 import {
   isLoopback,
   LOCAL_PREVIEW_SESSION_KIND,
   localPreviewEnabled,
   localPreviewRequested,
-} from '../local-preview'
-import { localStore } from '../store'
+} from './local-preview'
 
 export type SystemModeOverride = 'normal' | 'maintenance' | 'planned'
 

@@ -1,4 +1,4 @@
-import { forgetCodeStep } from '../code-step'
+import { forgetCodeStep } from '../joining/code-step'
 import type { App, SubScreenName } from './contract'
 
 /** These come and go without sliding. */

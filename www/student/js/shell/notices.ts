@@ -1,5 +1,5 @@
 import { toUserFacingError } from '../api'
-import { toVisibleStudentNotices } from '../v81-review'
+import { toVisibleStudentNotices } from '../notices/v81-review'
 import type { App } from './contract'
 
 type Notices = Pick<App, 'visibleNotices' | 'unreadNoticeCount' | 'markNoticeRead' | 'markAllNoticesRead'>
@@ -21,7 +21,7 @@ export function createNotices(app: App): Notices {
       Object.assign(notice, { isUnread: false, readAt: new Date().toISOString() })
       if (app.isLocalPreview() || !app.isApiMode()) return true
       try {
-        const { markNotificationRead } = await import('../api/data')
+        const { markNotificationRead } = await import('../api/resources')
         notice.readAt = (await markNotificationRead(id)).readAt
         return true
       } catch (error) {

@@ -1,22 +1,22 @@
-import { showAppBetaAnnouncement } from '../app-download-promo'
-import { captureCheckinLayout, restoreCheckinLayout } from '../checkin-layout'
-import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../electric-brand'
-import { openInviteLink } from '../lazy-student-screens'
+import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../brand/electric-brand'
+import { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
 import {
   renderConnectionNotice,
   renderMaintenancePage,
   renderPlannedMaintenanceBanner,
 } from '../screens/startup'
+import { showAppBetaAnnouncement } from './app-download-promo'
+import type { App } from './contract'
+import { createLayerFocus, createPlaceKeeper } from './layer-focus'
+import { openInviteLink } from './lazy-student-screens'
+import { createFocusKeeper, keepVideos } from './living-nodes'
+import { createPressGuard } from './press'
 import {
   renderStudentDeviceNotice,
   showStudentBrowserNotice,
   supportsStudentBrowser,
   supportsStudentDevice,
-} from '../student-device'
-import type { App } from './contract'
-import { createLayerFocus, createPlaceKeeper } from './layer-focus'
-import { createFocusKeeper, keepVideos } from './living-nodes'
-import { createPressGuard } from './press'
+} from './student-device'
 import { createTypingGuard } from './typing'
 
 export const READY_MARK = 'kolu:ready'

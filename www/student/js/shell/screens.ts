@@ -1,11 +1,10 @@
-import { renderExerciseReturn } from '../checkin-experience'
-import { isFocusedCheckin } from '../checkin-layout'
-import { renderCourseSwitcher } from '../course-selection'
-import { serviceScreens, supportScreens } from '../deferred-screens'
-import { electricBrand } from '../electric-brand'
+import { electricBrand } from '../brand/electric-brand'
+import { renderExerciseReturn } from '../checkin/checkin-experience'
+import { isFocusedCheckin } from '../checkin/checkin-layout'
+import { loadSession } from '../checkin/session'
+import { renderCourseSwitcher } from '../courses/course-selection'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
-import * as lazy from '../lazy-student-screens'
 import { renderPrivacyConsent, renderPrivacyPolicy } from '../screens/consent'
 import { renderDashboard } from '../screens/dashboard'
 import { renderPostEnrollmentGuide, renderPreLoginGuide } from '../screens/guide'
@@ -20,10 +19,11 @@ import {
   renderWorkspaceMissing,
 } from '../screens/startup'
 import { renderVerificationLogin } from '../screens/verification'
-import { loadSession } from '../session'
 import { esc } from '../ui'
 import { data } from './attributes'
 import type { App, SportsDialogSpec, SubScreenName, TabName } from './contract'
+import { serviceScreens, supportScreens } from './deferred-screens'
+import * as lazy from './lazy-student-screens'
 
 type Renderer = (app: App) => string
 

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { app } from '../app'
-import type { InviteCourse } from '../invitations'
-import { buildLocalPreviewWorkspace } from '../local-preview'
+import type { InviteCourse } from '../joining/invitations'
 import type { SportsAppState } from './contract'
+import { buildLocalPreviewWorkspace } from './local-preview'
 import { initialState } from './state'
 
 const page = { ...app.page, systemModeOverride: null, remoteSystemMode: true }

@@ -6,10 +6,8 @@ import {
   subscribeSignInEnd,
   subscribeSystemMaintenance,
 } from '../api'
-import { readCodeStep } from '../code-step'
-import { switchCourse } from '../course-selection'
-import * as lazy from '../lazy-student-screens'
-import { localPreviewEnabled } from '../local-preview'
+import { switchCourse } from '../courses/course-selection'
+import { readCodeStep } from '../joining/code-step'
 import { consentActions, loadPolicyMarkdown } from '../screens/consent'
 import { dashboardActions } from '../screens/dashboard'
 import { attachGuideSwipe, guideActions, guideBackInterceptor } from '../screens/guide'
@@ -18,15 +16,17 @@ import { notificationActions } from '../screens/notifications'
 import { recoveryActions } from '../screens/recovery'
 import { resumeVerification, verificationActions } from '../screens/verification'
 import { localStore } from '../store'
+import type { ActionElement, ActionTable, App, TabName } from './contract'
+import { followSystemDisplay } from './display'
+import { walkByArrows } from './keyboard'
+import * as lazy from './lazy-student-screens'
+import { localPreviewEnabled } from './local-preview'
 import {
   renderStudentDeviceNotice,
   showStudentBrowserNotice,
   supportsStudentBrowser,
   supportsStudentDevice,
-} from '../student-device'
-import type { ActionElement, ActionTable, App, TabName } from './contract'
-import { followSystemDisplay } from './display'
-import { walkByArrows } from './keyboard'
+} from './student-device'
 
 const SYSTEM_MODE_POLL_MS = 15_000
 const FETCH_AHEAD_MS = 2000

@@ -1,6 +1,6 @@
-import { emptyWorkspace } from '../data'
 import { localStore } from '../store'
 import type { SportsAppState } from './contract'
+import { emptyWorkspace } from './data'
 import type { PageSwitches } from './deployment'
 
 export function initialState({ systemModeOverride, remoteSystemMode }: PageSwitches): SportsAppState {

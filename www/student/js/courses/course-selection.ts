@@ -1,0 +1,73 @@
+import type { SportsWorkspace } from '../api'
+import { isLive, loadSession } from '../checkin/session'
+import { tx } from '../i18n'
+import type { App } from '../shell/contract'
+import { esc } from '../ui'
+
+const currentCourses = (workspace: SportsWorkspace) =>
+  workspace.courses.filter((course) => course.isCurrent && course.enrollmentStatus === 'enrolled')
+
+export function currentCourse(workspace: SportsWorkspace) {
+  const courses = currentCourses(workspace)
+  const selected = courses.find(({ enrollmentId }) => enrollmentId === workspace.selectedEnrollmentId)
+  return selected ?? courses[0] ?? null
+}
+
+/** Nothing that belongs to the present class may be under way. */
+export function courseSwitchLocked({ state, ui }: App) {
+  const { checkin } = ui
+  return Boolean(
+    state.isLoading ||
+      state.courseSwitchInProgress ||
+      state.subScreen ||
+      checkin?.sessionTransitioning ||
+      checkin?.finish?.submitting ||
+      checkin?.loadingRecords ||
+      state.workspace.activeServerSession ||
+      isLive(loadSession(state.workspace.student.id)),
+  )
+}
+
+export function renderCourseSwitcher(app: App) {
+  const { workspace } = app.state
+  const courses = currentCourses(workspace)
+  if (courses.length < 2) return ''
+
+  const locked = courseSwitchLocked(app)
+  const current = currentCourse(workspace)
+  const buttons = courses.map((course) => {
+    const chosen = course === current
+    const name = course.teacher ? `${course.name} · ${course.teacher}` : course.name
+    return `<button type="button" class="course-choice ${chosen ? 'is-current' : ''}" aria-pressed="${chosen}"
+      data-action="courses.switch" data-enrollment-id="${esc(course.enrollmentId)}"
+      ${locked ? 'disabled' : ''}>${esc(name)}</button>`
+  })
+  const note = locked
+    ? tx(
+        '请先完成当前操作或运动提交，再切换班级。',
+        'Finish the current action or exercise submission before switching.',
+      )
+    : tx(
+        '打卡、学时和申请按班级独立计算。',
+        'Check-ins, progress and applications are separate for each class.',
+      )
+  return `<section class="course-switcher" aria-label="${tx('切换班级', 'Switch class')}">
+    <h2 class="title-medium">${tx('当前班级', 'Current class')}</h2>
+    <div class="course-choices">${buttons.join('')}</div>
+    <p class="hint-line">${note}</p>
+  </section>`
+}
+
+export async function switchCourse(app: App, enrollmentId: string | undefined) {
+  const { state } = app
+  if (courseSwitchLocked(app) || enrollmentId === state.workspace.selectedEnrollmentId) return
+  if (!currentCourses(state.workspace).some((course) => course.enrollmentId === enrollmentId)) return
+
+  state.courseSwitchInProgress = true
+  try {
+    await app.reloadApiWorkspace(undefined, enrollmentId)
+  } finally {
+    state.courseSwitchInProgress = false
+    app.render()
+  }
+}
