@@ -23,7 +23,7 @@ const preloadedPages = [
   '/v2/ai',
 ]
 const start = join(campusLife, 'main.tsx')
-const staffStyles = join(campusLife, 'core/pieces/staff-styles.tsx')
+const staffStyles = join(campusLife, 'core/looks/staff-styles.tsx')
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>
 type Chunk = Extract<Bundle[string], { type: 'chunk' }>

@@ -1,4 +1,4 @@
-import { readEnd, readInstant } from '../timetable/business-time'
+import { readEnd, readInstant } from '../time/business-time'
 
 /** The fields of an activity that decide how long it is shown; stored values, so anything may be in them. */
 export interface ActivityTimes {

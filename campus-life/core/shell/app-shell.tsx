@@ -1,24 +1,24 @@
 import type { ReactNode } from 'react'
 import { Navigate, useLocation } from 'react-router'
-import type { HomeAccess } from '../api/home-access'
-import { isAlumniAccount, isStudyOnlyRoute } from '../chrome/access'
-import { AccessGate } from '../chrome/access-gate'
-import { useRouteFade } from '../chrome/route-fade'
-import { useStudentScrollEffects } from '../chrome/scroll-effects'
-import { useWorkspace } from '../commands/use-workspace'
-import { useLocalState } from '../local-state/local-state-provider'
-import { useScrollRestoration } from '../navigation/scroll-memory'
-import { useDevicePreferences } from '../preferences/use-device-preferences'
-import { MaintenanceGate } from '../session/maintenance-gate'
-import { useUsageReporting } from '../session/usage'
+import { appWorkspaceStore, teacherWorkspaceStore } from '../data/app-stores'
+import type { HomeAccess } from '../data/home-access'
+import { useWorkspace } from '../data/use-workspace'
+import { useDevicePreferences } from '../looks/use-device-preferences'
+import { useScrollRestoration } from '../moving/scroll-memory'
+import { isAlumniAccount, isStudyOnlyRoute } from '../people/access'
+import { AccessGate } from '../people/access-gate'
+import { useLocalState } from '../people/local-state-provider'
 import { lazyComponent } from '../start/lazy-component'
-import { appWorkspaceStore, teacherWorkspaceStore } from '../stores/app-stores'
+import { MaintenanceGate } from './maintenance-gate'
+import { useRouteFade } from './route-fade'
+import { useStudentScrollEffects } from './scroll-effects'
 import { StudentShell } from './student-shell'
 import { useSurface } from './surface'
+import { useUsageReporting } from './usage'
 import './app-shell.css'
 
-const AdminShell = lazyComponent(async () => (await import('../admin/admin-shell')).AdminShell)
-const StaffStyles = lazyComponent(async () => (await import('../pieces/staff-styles')).StaffStyles)
+const AdminShell = lazyComponent(async () => (await import('./admin-shell')).AdminShell)
+const StaffStyles = lazyComponent(async () => (await import('../looks/staff-styles')).StaffStyles)
 const TeacherShell = lazyComponent(async () => (await import('./teacher-shell')).TeacherShell)
 
 export interface ShellProps {

@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { BRAND_ICON_URL } from '../../../contracts/pictures'
-import { translate } from '../language/language'
+import { translate } from '../words/language'
 
 const texts = { ready: '校园生活，随时相伴', failed: '服务暂不可用', connecting: '正在连接服务' }
 

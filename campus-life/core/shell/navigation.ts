@@ -1,6 +1,6 @@
-import type { StudentNavEntry } from '../chrome/bottom-nav'
-import * as icons from '../icons/paths'
-import { isBelow } from '../navigation/portal'
+import * as icons from '../looks/paths'
+import { isBelow } from '../moving/portal'
+import type { StudentNavEntry } from './bottom-nav'
 
 export interface SidebarItem {
   id: string

@@ -1,4 +1,4 @@
-import { isBelow } from '../navigation/portal'
+import { isBelow } from '../moving/portal'
 
 export type PortalRole = 'student' | 'teacher' | 'admin'
 

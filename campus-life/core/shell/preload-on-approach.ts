@@ -1,5 +1,5 @@
 import type { SyntheticEvent } from 'react'
-import { portalRoleOfHost, toAppPath } from '../navigation/portal'
+import { portalRoleOfHost, toAppPath } from '../moving/portal'
 import { preloadRoute } from './preload-route'
 
 function preload({ target }: SyntheticEvent) {

@@ -9,27 +9,27 @@ import {
   useLocation,
   useNavigate,
 } from 'react-router'
-import { useLocalState } from '../local-state/local-state-provider'
-import { useBackTarget } from '../navigation/navigation-router'
-import { currentPortal } from '../navigation/portal'
-import { isStaff, sanitizeReturnPath } from '../session/destination'
-import { isSchoolEmail } from '../session/email'
-import { NamePage } from '../session/name-page'
-import { type SessionGate, useSessionGate } from '../session/use-session-gate'
+import { mainStore } from '../data/app-stores'
+import { isSchoolEmail } from '../forms/email'
+import { useBackTarget } from '../moving/navigation-router'
+import { currentPortal } from '../moving/portal'
+import { useLocalState } from '../people/local-state-provider'
+import { NamePage } from '../people/name-page'
 import { EntryFrame } from '../start/entry-frame'
 import { lazyComponent } from '../start/lazy-component'
 import { RouteBoundary } from '../start/route-boundary'
-import { mainStore } from '../stores/app-stores'
 import { AppRoutes, Screen } from './app-routes'
 import { AppShell } from './app-shell'
+import { isStaff, sanitizeReturnPath } from './destination'
 import { type PortalRole, ROLE_HOMES, roleOfPath } from './portal-role'
 import { preloadRoute } from './preload-route'
 import { screenOf } from './screens'
+import { type SessionGate, useSessionGate } from './use-session-gate'
 
 const StudentUtilityPanel = lazyComponent(
-  async () => (await import('../overlays/utility-panel')).StudentUtilityPanel,
+  async () => (await import('../layers/utility-panel')).StudentUtilityPanel,
 )
-const StaffStyles = lazyComponent(async () => (await import('../pieces/staff-styles')).StaffStyles)
+const StaffStyles = lazyComponent(async () => (await import('../looks/staff-styles')).StaffStyles)
 
 /** A plain prefix: whoever opens /v2/administration needs the right of the admin portal. */
 export function requiredRole(path: string): PortalRole {

@@ -1,17 +1,16 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import type { HomeAccess } from '../api/home-access'
-import { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from '../chrome/access'
-import { StudentBottomNav } from '../chrome/bottom-nav'
-import { countsAsUnread, countTeamUnread, notificationPreferences } from '../chrome/conversations'
-import { StudentUtilityLinks } from '../chrome/utility-links'
-import type { LiveWorkspace } from '../commands/use-workspace'
-import { translate } from '../language/language'
-import { BackLink } from '../navigation/back-link'
-import { useUiLanguage } from '../preferences/use-device-preferences'
-import { CampusSearch } from '../search/campus-search'
+import type { HomeAccess } from '../data/home-access'
+import { ownEntity } from '../data/own-entity'
+import type { LiveWorkspace } from '../data/use-workspace'
+import { useUiLanguage } from '../looks/use-device-preferences'
+import { BackLink } from '../moving/back-link'
+import { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from '../people/access'
+import { countsAsUnread, countTeamUnread, notificationPreferences } from '../people/conversations'
 import { RouteBoundary } from '../start/route-boundary'
-import { ownEntity } from '../stores/own-entity'
+import { translate } from '../words/language'
+import { StudentBottomNav } from './bottom-nav'
+import { CampusSearch } from './campus-search'
 import {
   activeBottomEntry,
   COMPACT_ROUTE_HEADINGS,
@@ -23,6 +22,7 @@ import {
 import { preloadOnApproach } from './preload-on-approach'
 import { screenOf } from './screens'
 import { StudentSidebar } from './student-sidebar'
+import { StudentUtilityLinks } from './utility-links'
 
 interface Props {
   live: LiveWorkspace

@@ -1,7 +1,7 @@
 import { Link, useLocation } from 'react-router'
-import { Icon } from '../icons/icon'
-import { font, settings } from '../icons/paths'
-import { translate } from '../language/language'
+import { Icon } from '../looks/icon'
+import { font, settings } from '../looks/paths'
+import { translate } from '../words/language'
 import { Brand, ServiceState, type ServiceStatus } from './brand'
 import { activeSidebarItem, SIDEBAR_ITEMS_BY_ID } from './navigation'
 

@@ -1,8 +1,8 @@
 import type { MouseEvent } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import { translate } from '../language/language'
-import { opensElsewhere } from '../navigation/opens-elsewhere'
-import { useUiLanguage } from '../preferences/use-device-preferences'
+import { useUiLanguage } from '../looks/use-device-preferences'
+import { opensElsewhere } from '../moving/opens-elsewhere'
+import { translate } from '../words/language'
 import { renderEntryFrameHtml } from './entry-markup'
 import { HOME_PHOTO, HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_SIZES, HOME_PHOTO_SRCSET } from './home-photo'
 

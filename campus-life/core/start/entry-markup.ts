@@ -1,4 +1,4 @@
-import type { UiLanguage } from '../language/language'
+import type { UiLanguage } from '../words/language'
 import { ENTRY_ROUTE_TITLES, entryRouteKey } from './route-titles'
 
 /** The few words that the frame needs before the English table can be there. */

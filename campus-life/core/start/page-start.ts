@@ -1,5 +1,5 @@
 import { publicFonts } from 'virtual:public-fonts'
-import { currentPortal, toAppPath } from '../navigation/portal'
+import { currentPortal, toAppPath } from '../moving/portal'
 import { addLink } from './add-link'
 import { HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_AVIF_URL, HOME_PHOTO_SIZES } from './home-photo'
 

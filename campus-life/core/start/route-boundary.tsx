@@ -1,6 +1,6 @@
 import { Component, type ReactNode, Suspense } from 'react'
 import { useLocation } from 'react-router'
-import { LoadingText } from '../language/loading-text'
+import { LoadingText } from '../words/loading-text'
 import './route-boundary.css'
 
 interface Props {

@@ -1,0 +1,7 @@
+export { ActivityCard } from './activity-card'
+export { activityImageUrl } from './activity-image'
+export { type ActivityRecord, readLiveActivities } from './activity-record'
+export { editorialInputKey } from './editorial'
+export { activityEndTime, isActivityExpired, isNewsOrInformation } from './expiry'
+export { decodeHtmlEntities, extractActivityCapacity } from './mail-text'
+export { createActivityTextCover } from './text-cover'

@@ -1,0 +1,106 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { listCache, mainStore } from './app-stores'
+import type { EarlyReads } from './early-reads'
+import { parseHomeAccess } from './home-access'
+import { apiRequest } from './request'
+
+const wen = { account: { id: 'wen', roles: ['student'], name: '闻溪' } }
+
+/** Answers the calls in turn, then all others with an empty object. */
+function backend(...answers: [status: number, body: unknown][]) {
+  const calls: string[] = []
+  vi.stubGlobal('fetch', async (path: string) => {
+    calls.push(path)
+    const [status, body] = answers.shift() ?? [200, {}]
+    return new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
+  })
+  return calls
+}
+
+beforeEach(() => {
+  mainStore.reset()
+  vi.spyOn(Math, 'random').mockReturnValue(0)
+})
+afterEach(() => vi.unstubAllGlobals())
+
+test.each([
+  ['a list instead of an object', 200, [], '服务返回异常，请稍后重试。'],
+  ['nothing readable', 200, '', '服务返回异常，请稍后重试。'],
+  ['a refusal with its reason', 409, { message: '名额已满。' }, '名额已满。'],
+  ['a failure without words', 500, '<html>', '服务暂时不可用，请稍后重试。'],
+])('%s says what the person should know', async (_, status, body, message) => {
+  backend([status, body])
+  await expect(apiRequest('/api/help')).rejects.toThrow(message)
+})
+
+test('a session without an account is an error, not an anonymous visit', async () => {
+  backend([200, { account: null }])
+  await expect(apiRequest('/api/auth/me')).rejects.toThrow('账号接口尚未返回有效身份')
+  expect(mainStore.session.getSnapshot().data).toBeNull()
+})
+
+test.each([
+  ['a server that restarts', 2, 503, undefined],
+  ['a maintenance', 1, 503, 'SYSTEM_MAINTENANCE'],
+  ['a refusal', 1, 404, undefined],
+])('after %s the calls number %s', async (_, times, status, code) => {
+  const calls = backend([status, { code }])
+  await apiRequest('/api/help').catch(() => {})
+  expect(calls).toHaveLength(times)
+})
+
+test('signing in begins with empty stores, and so does a failed try', async () => {
+  for (const status of [200, 403]) {
+    mainStore.session.seed(wen)
+    const epoch = localStorage.getItem('quelmaris.session-epoch')
+    backend([status, {}])
+    await apiRequest('/api/auth/email-login', {}).catch(() => {})
+    expect(mainStore.session.getSnapshot().data).toBeNull()
+    expect(localStorage.getItem('quelmaris.session-epoch')).not.toBe(epoch)
+  }
+})
+
+test('signing out counts only when it worked', async () => {
+  mainStore.session.seed(wen)
+  backend([500, {}])
+  await apiRequest('/api/auth/logout', {}).catch(() => {})
+  expect(mainStore.session.getSnapshot().data).toEqual(wen)
+  await apiRequest('/api/auth/logout', {})
+  expect(mainStore.session.getSnapshot().data).toEqual({ account: null })
+})
+
+test('a change makes lists stale, a mere look doesn’t', async () => {
+  const calls = backend()
+  const read = () => apiRequest('/api/shops')
+  await read()
+  await apiRequest('/api/commands', { action: 'post.view', input: {} })
+  await read()
+  expect(calls.filter((path) => path === '/api/shops')).toHaveLength(1)
+  await apiRequest('/api/commands', { action: 'shop.save', input: {} })
+  await read()
+  expect(calls.filter((path) => path === '/api/shops')).toHaveLength(2)
+  listCache.reset()
+})
+
+test.each([
+  ['in time', {}, 0],
+  ['after a minute', { startedAt: 0 }, 1],
+  ['after somebody else signed in', { epoch: 'other' }, 1],
+])('an answer that the entry page asked for is taken once, %s', async (_, more, asked) => {
+  const calls = backend([200, wen])
+  const epoch = localStorage.getItem('quelmaris.session-epoch')
+  const identity = Promise.resolve(Response.json(wen))
+  const early = { startedAt: Date.now(), epoch, controller: new AbortController(), identity, ...more }
+  window.__quelmarisEarlyReads = early as EarlyReads
+  expect(await apiRequest('/api/auth/me')).toEqual(wen)
+  expect(calls).toHaveLength(asked)
+})
+
+test.each([
+  ['restricted:pending', { restricted: true, status: 'pending' }],
+  ['enabled:approved', { restricted: false, status: 'approved' }],
+  ['restricted', undefined],
+  ['enabled:approved, x', undefined],
+  [null, undefined],
+])('the header %s gives %j', (header, access) => expect(parseHomeAccess(header)).toEqual(access))

@@ -1,0 +1,53 @@
+import { listCache, mainStore, sessionAccountId, sharedReads, startSchoolSync, ttlCache } from './app-stores'
+import { withTimeout } from './attempts'
+import { type ApiAnswer, apiFetch } from './fetch'
+import { isCommentPage, isListPath, isViewCount, sessionEffect } from './paths'
+
+/**
+ * What screens call. Reads that have a store join it; writes leave the stores knowing that something changed.
+ * Without a body it reads, with one it writes. `force` reads a list anew.
+ */
+export function apiRequest<Answer = ApiAnswer>(
+  path: string,
+  body?: unknown,
+  signal?: AbortSignal,
+  force = false,
+): Promise<Answer> {
+  const answer = body === undefined ? read(path, signal, force) : write(path, body, signal)
+  return answer as Promise<Answer>
+}
+
+function read(path: string, signal: AbortSignal | undefined, force: boolean) {
+  const stored = storedRead(path, force)
+  if (stored) return signal ? withTimeout(stored, 0, signal) : stored()
+  const account = sessionAccountId()
+  if (isCommentPage(path) && !signal && !force && account) {
+    return sharedReads.read(`${account}:${path}`, () => apiFetch(path))
+  }
+  return apiFetch(path, undefined, signal)
+}
+
+function storedRead(path: string, force: boolean): (() => Promise<ApiAnswer>) | undefined {
+  if (path === '/api/workspace') return () => mainStore.workspace.read()
+  if (path === '/api/auth/me') return () => mainStore.session.read()
+  if (isListPath(path)) return () => listCache.read(path, force)
+}
+
+async function write(path: string, body: unknown, signal?: AbortSignal) {
+  const effect = sessionEffect(path)
+  if (effect === 'starts') mainStore.reset(true)
+  try {
+    const answer = await apiFetch(path, body, signal)
+    if (effect !== 'none') mainStore.reset(true, effect === 'ends')
+    else if (!isViewCount(path, body)) {
+      sharedReads.reset()
+      listCache.invalidate()
+      ttlCache.clear()
+    }
+    if (path === '/api/auth/school-login' && answer.account?.id) startSchoolSync(answer.account.id)
+    return answer
+  } catch (error) {
+    if (effect === 'starts') mainStore.reset(true)
+    throw error
+  }
+}

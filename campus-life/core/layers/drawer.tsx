@@ -1,0 +1,93 @@
+import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { createPortal } from 'react-dom'
+import { Icon } from '../looks/icon'
+import { close } from '../looks/paths'
+import { useDevicePreferences } from '../looks/use-device-preferences'
+import { translate } from '../words/language'
+import { returnFocus, useStaffFocusTrap } from './focus'
+import { usePanelGripGesture } from './panel-grip'
+import { growFrom, type Origin, shrinkInto } from './sheet-origin'
+import { useEscape } from './use-escape'
+import './overlays.css'
+
+/** Shows one thing beside the page it belongs to; a sheet on phones. */
+export function Drawer({
+  title,
+  eyebrow,
+  children,
+  onClose,
+  wide = false,
+  origin,
+}: {
+  title: string
+  eyebrow?: ReactNode
+  children: ReactNode
+  onClose: () => void
+  wide?: boolean
+  /** The rectangle that was pressed: the drawer grows out of it and shrinks back before it closes. */
+  origin?: Origin | null
+}) {
+  const dialog = useRef<HTMLDivElement>(null)
+  const opener = useRef<Element | null>(null)
+  const isLeaving = useRef(false)
+  const { reducedMotion } = useDevicePreferences()
+
+  async function leave() {
+    if (!origin || !dialog.current || reducedMotion) return onClose()
+    if (isLeaving.current) return
+    isLeaving.current = true
+    await shrinkInto(dialog.current, origin, onClose)
+    isLeaving.current = false
+  }
+
+  useLayoutEffect(() => {
+    opener.current = document.activeElement
+  }, [])
+  useStaffFocusTrap(dialog)
+  useLayoutEffect(() => {
+    dialog.current?.querySelector('button')?.focus({ preventScroll: true })
+    return () => returnFocus(opener.current)
+  }, [])
+  const enter = useEffectEvent(() => {
+    if (origin && dialog.current && !reducedMotion) growFrom(dialog.current, origin)
+  })
+  useLayoutEffect(() => enter(), [])
+  useEscape(dialog, leave)
+  usePanelGripGesture(dialog, true, reducedMotion, 'dismiss', leave)
+
+  return createPortal(
+    <div className="v2-drawer-layer">
+      <button
+        type="button"
+        className="v2-drawer-scrim ui-scrim"
+        aria-label={translate('关闭详情')}
+        onClick={leave}
+      />
+      <div
+        ref={dialog}
+        className={`v2-drawer ui-drawer${wide ? ' is-wide' : ''}`}
+        role="dialog"
+        aria-modal="true"
+        aria-label={translate(title)}
+      >
+        <header>
+          <button
+            type="button"
+            className="panel-gesture-grip ui-grip"
+            data-panel-grip=""
+            aria-label={translate('收起详情，或向下拖动')}
+          />
+          <div className="ui-grow">
+            {eyebrow && <small>{translate(eyebrow)}</small>}
+            <h2>{translate(title)}</h2>
+          </div>
+          <button type="button" className="ui-icon-btn" aria-label={translate('关闭')} onClick={leave}>
+            <Icon of={close} />
+          </button>
+        </header>
+        <div className="v2-drawer-body">{children}</div>
+      </div>
+    </div>,
+    document.body,
+  )
+}

@@ -1,0 +1,5 @@
+export { Drawer } from './drawer'
+export { chooseByArrows, controlsIn, goRound, holdPage, returnFocus } from './focus'
+export { Modal, TrappedModal } from './modal'
+export { usePanelGripGesture } from './panel-grip'
+export { StudentUtilityPanel } from './utility-panel'

@@ -1,0 +1,53 @@
+import { createContext, type ReactNode, startTransition, useLayoutEffect, useMemo, useState } from 'react'
+import { createPath, type NavigationType, Router, useLocation, useNavigate } from 'react-router'
+import type { NavigationStack, Shown } from './navigation-stack'
+import { backTarget, readNavigationState } from './navigation-state'
+import { routeTransitionKey } from './routes'
+import { startSharedTransition } from './shared-transition'
+
+type RegisterGuard = (guard: () => boolean) => () => void
+
+/** Lets the screen on top refuse a Back, for instance while a note is half written. */
+export const LeaveGuardContext = createContext<RegisterGuard>(() => () => {})
+
+/** Joins the app's own stack of pages to the router. */
+export function NavigationRouter({ stack, children }: { stack: NavigationStack; children: ReactNode }) {
+  const [{ location, action }, setShown] = useState(stack.getSnapshot)
+
+  useLayoutEffect(() => {
+    function show(shown: Shown) {
+      const inTransition = 'sharedTransition' in document.documentElement.dataset
+      const key = shown.returnsFrom && !inTransition && routeTransitionKey(shown.returnsFrom)
+      if (key) startSharedTransition(key, () => setShown(shown), { reverse: true })
+      else if (inTransition) setShown(shown)
+      else startTransition(() => setShown(shown))
+    }
+    setShown(stack.getSnapshot())
+    return stack.subscribe(show)
+  }, [stack])
+
+  return (
+    <LeaveGuardContext.Provider value={stack.registerLeaveGuard}>
+      <Router location={location} navigationType={action as unknown as NavigationType} navigator={stack}>
+        {children}
+      </Router>
+    </LeaveGuardContext.Provider>
+  )
+}
+
+/** Where the back button of this page leads. */
+export function useBackTarget(fallback?: string) {
+  const location = useLocation()
+  const navigate = useNavigate()
+  const address = createPath(location)
+  const { state } = location
+
+  return useMemo(() => {
+    const target = backTarget(address, state, fallback)
+    return {
+      target,
+      background: readNavigationState(state)?.background,
+      back: () => navigate(target, { replace: true }),
+    }
+  }, [address, fallback, navigate, state])
+}

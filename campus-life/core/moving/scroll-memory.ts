@@ -1,0 +1,118 @@
+import { useEffect, useRef } from 'react'
+import { useLocation, useNavigationType } from 'react-router'
+import { scrollAtOnce } from './shared-elements'
+
+const tabRoots = ['/v2', '/v2/activities', '/v2/community', '/v2/campus', '/v2/me', '/v2/messages']
+const details: Record<string, string[]> = {
+  '/v2/community': ['item'],
+  '/v2/activities': ['item'],
+  '/v2/me': ['item', 'panel', 'compose', 'edit', 'draft', 'feed'],
+  '/v2/messages': ['person', 'conversation'],
+}
+
+/** A detail shown over its list is not another page. */
+export function scrollMemoryKey(path: string, search: string) {
+  const query = new URLSearchParams(search)
+  if (path !== '/v2/messages' || query.get('view') !== 'notifications') {
+    for (const key of details[path] ?? []) query.delete(key)
+  }
+  return `${path}?${query}`
+}
+
+/** Where the sports page was opened from. */
+let sports: { offset?: number; origin: string } = { origin: '/v2' }
+
+export function rememberScrollForSports(origin = '/v2') {
+  sports = { offset: scrollY, origin }
+}
+
+function createMemory() {
+  const offsets = new Map<string, number>()
+  return {
+    scope: undefined as string | undefined,
+    path: '',
+    home: 0,
+    offsetOf: (key: string) => offsets.get(key) ?? 0,
+    clear: () => offsets.clear(),
+    save(key: string, path: string) {
+      offsets.delete(key)
+      if (offsets.size >= 24) offsets.delete(offsets.keys().next().value!)
+      offsets.set(key, scrollY)
+      if (path === '/v2') this.home = scrollY
+    },
+  }
+}
+
+/** Pages reached by going back, and tabs that are switched to, stand where they were left. */
+export function useScrollRestoration(scope = '') {
+  const { pathname: path, search } = useLocation()
+  const type = useNavigationType()
+  const key = scrollMemoryKey(path, search)
+  const memory = useRef<ReturnType<typeof createMemory>>(null)
+  memory.current ??= createMemory()
+  const latestType = useRef(type)
+  latestType.current = type
+
+  useEffect(() => {
+    const before = history.scrollRestoration
+    history.scrollRestoration = 'manual'
+    return () => {
+      history.scrollRestoration = before
+    }
+  }, [])
+
+  useEffect(() => {
+    const known = memory.current!
+    if (known.scope !== scope) {
+      known.clear()
+      known.scope = scope
+      known.home = 0
+      sports.offset = undefined
+    }
+    const fromSports =
+      known.path === '/v2/sports' &&
+      (path === '/v2' || (path === '/v2/campus' && sports.origin === path && sports.offset !== undefined))
+    const restores = latestType.current === 'POP' || (tabRoots.includes(path) && path !== known.path)
+    const target = fromSports ? (sports.offset ?? known.home) : restores ? known.offsetOf(key) : 0
+    if (path !== '/v2/sports') sports.offset = undefined
+    known.path = path
+    scrollAtOnce(target)
+
+    const save = () => known.save(key, path)
+    const reached = () => Math.abs(scrollY - target) < 1
+    return reached() ? keepSaving(save) : followContent(target, reached, save)
+  }, [key, path, scope])
+}
+
+function keepSaving(save: () => void) {
+  save()
+  addEventListener('scroll', save, { passive: true })
+  return () => removeEventListener('scroll', save)
+}
+
+/** Content that still loads is followed until it is tall enough, or until the person scrolls. */
+function followContent(target: number, reached: () => boolean, save: () => void) {
+  let stopSaving = () => {}
+  const size = new ResizeObserver(() => {
+    scrollAtOnce(target)
+    if (reached()) end()
+  })
+  const gestures = ['wheel', 'touchstart', 'keydown']
+  const timer = setTimeout(end, 25_000)
+
+  function stop() {
+    clearTimeout(timer)
+    size.disconnect()
+    for (const gesture of gestures) removeEventListener(gesture, end)
+  }
+  function end() {
+    stop()
+    stopSaving = keepSaving(save)
+  }
+  size.observe(document.querySelector('.v2-main') ?? document.body)
+  for (const gesture of gestures) addEventListener(gesture, end, { passive: true })
+  return () => {
+    stop()
+    stopSaving()
+  }
+}

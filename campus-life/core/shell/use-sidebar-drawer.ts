@@ -1,0 +1,36 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import { controlsIn, goRound, returnFocus } from '../layers/focus'
+
+/** On narrow screens the sidebar is a drawer that takes the keyboard. Every change of page closes it. */
+export function useSidebarDrawer(pathname: string) {
+  const drawer = useRef<HTMLElement>(null)
+  const menuButton = useRef<HTMLButtonElement>(null)
+  const [openedAt, setOpenedAt] = useState<string | null>(null)
+  const isOpen = openedAt === pathname
+
+  useLayoutEffect(() => {
+    const sidebar = drawer.current
+    if (!isOpen || !sidebar) return
+    const opener = document.activeElement
+    controlsIn(sidebar)[0]?.focus()
+    function press(event: KeyboardEvent) {
+      if (event.key === 'Tab') goRound(event, controlsIn(sidebar!))
+      if (event.key !== 'Escape' || event.isComposing) return
+      setOpenedAt(null)
+      menuButton.current?.focus()
+    }
+    document.addEventListener('keydown', press)
+    return () => {
+      document.removeEventListener('keydown', press)
+      returnFocus(opener)
+    }
+  }, [isOpen])
+
+  return {
+    drawer,
+    menuButton,
+    isOpen,
+    openDrawer: () => setOpenedAt(pathname),
+    closeDrawer: () => setOpenedAt(null),
+  }
+}

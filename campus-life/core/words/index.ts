@@ -1,0 +1,2 @@
+export { dateLocale, translate, translateTemplate } from './language'
+export { isLoadingStatusText, LoadingText } from './loading-text'
