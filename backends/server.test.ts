@@ -88,6 +88,14 @@ test('a command whose answer was dropped is applied once and answers the repetit
 })
 
 test.each([
+  { path: '/api/v1/media/7/bind', status: 500, accepted: true },
+  { path: '/api/v1/exercise-recrods', status: 500, accepted: false },
+  { path: '/api/v1/me', stauts: 500, accepted: false },
+])('the fault $path is taken: $accepted', async ({ accepted, ...fault }) => {
+  expect((await post('/__local/faults', fault)).status).toBe(accepted ? 200 : 400)
+})
+
+test.each([
   { name: 'without a session', account: null, action: 'relation.set', status: 401 },
   { name: 'of an unknown name', account: 'lin-yushi', action: 'toString', status: 400 },
   { name: 'with an input of another form', account: 'lin-yushi', action: 'relation.set', status: 400 },

@@ -17,6 +17,8 @@ interface State {
 export interface Backends {
   current: State
   faults: ReturnType<typeof createFaults>
+  /** Whether an address begins as one of theirs does. */
+  isServed(path: string): boolean
   reset(): Promise<void>
 }
 
@@ -36,13 +38,19 @@ export async function createServer({ folder, now, log }: Options = {}) {
     forceCloseConnections: true, // a browser's spare connection would hold the end up for a minute
   })
   const faults = createFaults()
-  const backends: Backends = { current: await createState({ now, log }), faults, reset }
-  let answering = await mount(backends)
+  const served = new Set<string>()
+  const backends: Backends = {
+    current: await createState({ now, log }),
+    faults,
+    isServed: (path) => path.startsWith('/minio') || [...served].some((route) => beginsAs(path, route)),
+    reset,
+  }
+  let answering = await mount(backends, served)
 
   async function reset() {
     faults.clear()
     backends.current = await createState({ now, log })
-    answering = await mount(backends)
+    answering = await mount(backends, served)
   }
 
   const serveFile = folder && createStaticHost(folder)
@@ -65,12 +73,13 @@ async function createState({ now, log }: Options): Promise<State> {
 }
 
 /** The routes over one state; a reset mounts new ones and leaves the listening server alone. */
-async function mount(backends: Backends) {
+async function mount(backends: Backends, served: Set<string>) {
   const { world, campus, sports } = backends.current
   const app = Fastify({ bodyLimit: 30 * 2 ** 20 })
   app.addContentTypeParser('multipart/form-data', { parseAs: 'buffer' }, (_request, body, done) =>
     done(null, body),
   )
+  app.addHook('onRoute', ({ url }) => void served.add(url))
   meetFaults(app, backends)
   app.register(async (part) => campus.mount(part))
   app.register(async (part) => sports.mount(part))
@@ -78,6 +87,16 @@ async function mount(backends: Backends) {
   app.register(async (part) => mountSteering(part, backends))
   await app.ready()
   return app
+}
+
+/** `/api/v1/media/7/bi` begins as `/api/v1/media/:id/bind` does. */
+function beginsAs(path: string, route: string) {
+  const known = route.split('/')
+  const parts = path.split('/')
+  return parts.every((part, index) => {
+    const last = index === parts.length - 1
+    return known[index]?.startsWith(':') || (last ? known[index]?.startsWith(part) : known[index] === part)
+  })
 }
 
 function meetFaults(app: FastifyInstance, { faults }: Backends) {
@@ -88,7 +107,8 @@ function meetFaults(app: FastifyInstance, { faults }: Backends) {
     if (fault?.delay) await wait(fault.delay)
     if (fault?.drop) dropped.add(request.raw)
     if (!fault?.status) return
-    const { status, code = 'FAULT', message = '服务暂时不可用，请稍后重试。' } = fault
+    const { status, code = 'FAULT', message = '服务暂时不可用，请稍后重试。', body } = fault
+    if (body !== undefined) return reply.status(status).type('text/html').send(body)
     return reply.status(status).send({ code, message, details: {}, requestId: request.id })
   })
   app.addHook('onSend', async (request, _reply, payload) => {

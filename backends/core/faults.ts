@@ -10,6 +10,8 @@ export interface Fault {
   status?: number
   code?: string
   message?: string
+  /** Answer with this text, as a portal between the two would. */
+  body?: string
   /** Apply the call, then cut the line before the answer. */
   drop?: boolean
 }

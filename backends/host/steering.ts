@@ -4,7 +4,7 @@ import { settings } from '../../settings'
 import type { Backends } from '../server'
 import { changeSystemMode, mountSportsSteering, sportsGuide } from '../sports/steering'
 
-const fault = z.object({
+const fault = z.strictObject({
   path: z.string(),
   method: z.string().optional(),
   times: z.number().int().positive().default(1),
@@ -12,6 +12,7 @@ const fault = z.object({
   status: z.number().optional(),
   code: z.string().optional(),
   message: z.string().optional(),
+  body: z.string().optional(),
   drop: z.boolean().optional(),
 })
 const mode = z.object({
@@ -71,8 +72,14 @@ export function mountSteering(app: FastifyInstance, backends: Backends) {
     changeSystemMode(sports.sports, status)
     return status
   })
-  app.post('/__local/faults', (request) => {
-    backends.faults.add(fault.parse(request.body))
+  /** A fault that could never be met is a slip of whoever asks for it. */
+  app.post('/__local/faults', (request, reply) => {
+    const { data, error } = fault.safeParse(request.body)
+    if (!data) return reply.status(400).send({ message: z.prettifyError(error) })
+    const { path, delay, status, drop } = data
+    if (!backends.isServed(path)) return reply.status(400).send({ message: `没有以 ${path} 开头的地址。` })
+    if (!delay && !status && !drop) return reply.status(400).send({ message: '要有 delay、status 或 drop。' })
+    backends.faults.add(data)
     return { added: true }
   })
   app.post('/__local/tokens/expire', () => {

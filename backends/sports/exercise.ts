@@ -170,6 +170,19 @@ export const recordListOf = (sports: Sports, user: SportsUser) =>
         (b.submittedAt ?? '').localeCompare(a.submittedAt ?? ''),
     )
 
+export const recordOfSession = (sports: Sports, id: string) =>
+  [...recordsOf(sports).values()].find(({ sessionId }) => sessionId === id)
+
+/** Exercises are credited to a student whose address and details are known to be right. */
+export function checkMayExercise({ emailVerified, status, profile }: SportsUser) {
+  if (!emailVerified || status !== 'ACTIVE') {
+    fail(403, 'USER_STATUS_NOT_ACTIVE', 'An address has to be bound first.')
+  }
+  if (profile.profileQualityStatus !== 'COMPLETE') {
+    fail(422, 'USER_PROFILE_INVALID', 'The details have to be put right first.')
+  }
+}
+
 export const hasOpenReview = (sports: Sports, user: SportsUser) =>
   recordListOf(sports, user).some(({ status }) => status === 'SUBMITTED')
 

@@ -63,6 +63,18 @@ export function mediaAnswer(media: StoredMedia): MediaEvidence {
   }
 }
 
+/** How many files of each kind a record holds. */
+export const perRecord = { IMAGE: 6, VIDEO: 1, DOCUMENT: 0 }
+
+export function checkEvidenceCount(sports: Sports, user: SportsUser, ids: string[]) {
+  const kinds = ids.map((id) => ownMedia(sports, user, id).mediaType)
+  for (const [kind, limit] of Object.entries(perRecord)) {
+    if (kinds.filter((one) => one === kind).length > limit) {
+      fail(409, 'MEDIA_COUNT_LIMIT_EXCEEDED', 'A record takes six photos and one video.')
+    }
+  }
+}
+
 /** All of them are the student's own, finished, and made for this. */
 export function checkEvidence(
   sports: Sports,

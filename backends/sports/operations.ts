@@ -20,6 +20,8 @@ interface RouteShape<Body, Query> {
   bare?: boolean
   /** Answers during maintenance too. */
   always?: boolean
+  /** A write that may come without an `Idempotency-Key`: doing it twice does no harm. */
+  keyless?: boolean
 }
 
 export interface Route extends RouteShape<unknown, unknown> {

@@ -4,6 +4,7 @@ import { createWorld } from '../core/world'
 import { challenge, demoCode, openChallenge } from './challenges'
 import { recordsOf, todoOf } from './exercise'
 import { change, page } from './operations'
+import { enrollmentsOf } from './school'
 import { createSportsBackend } from './server'
 import { changeSystemMode } from './steering'
 
@@ -74,9 +75,27 @@ test("nobody takes over an address with another student's code", async () => {
   const answer = await app.inject({
     method: 'POST',
     url: `/api/v1/me/email-verification-challenges/${id}/verify`,
-    headers: { authorization: `Bearer ${grants.start(other!).accessToken}` },
+    headers: { authorization: `Bearer ${grants.start(other!).accessToken}`, 'idempotency-key': 'once' },
     payload: { newEmailCode: demoCode },
   })
   expect(answer.statusCode).toBe(422)
   expect(openChallenge(sports, id, 'BINDING', owner!.id)?.tries).toBe(0)
+})
+
+test.each([
+  { name: 'without a key', student: 'l260104201', code: 'VALIDATION_FIELD_REQUIRED', key: {} },
+  { name: 'of an unbound address', student: 'chen.he', code: 'USER_STATUS_NOT_ACTIVE' },
+  { name: 'of a student with wrong details', student: 'x260305118', code: 'USER_PROFILE_INVALID' },
+])('an exercise $name is refused', async ({ student, code, key = { 'idempotency-key': 'once' } }) => {
+  const { sports, grants, mount } = await createSportsBackend(createWorld())
+  const user = [...sports.users.values()].find(({ email }) => email.startsWith(student))!
+  const app = Fastify()
+  mount(app)
+  const answer = await app.inject({
+    method: 'POST',
+    url: '/api/v1/exercise-sessions',
+    headers: { authorization: `Bearer ${grants.start(user).accessToken}`, ...key },
+    payload: { enrollmentId: enrollmentsOf(sports, user)[0]!.id, clientObservedAt: sports.clock.iso() },
+  })
+  expect(answer.json()).toMatchObject({ code })
 })

@@ -44,7 +44,12 @@ export async function createSportsBackend(world: World) {
     }
 
     const key = request.headers['idempotency-key']
-    if (!key) return apply()
+    if (!key) {
+      if (request.method === 'GET' || route.keyless) return apply()
+      return fail(400, 'VALIDATION_FIELD_REQUIRED', 'A write needs a key.', {
+        fieldErrors: [{ field: 'Idempotency-Key', code: 'VALIDATION_FIELD_REQUIRED' }],
+      })
+    }
     const intent = `${user?.id} ${request.method} ${request.url} ${key}`
     const body = JSON.stringify(request.body ?? null)
     if ((applied.get(intent) ?? body) !== body) {

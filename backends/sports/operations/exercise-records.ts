@@ -4,12 +4,14 @@ import { fail } from '../../core/refusal'
 import { creditOf } from '../credit'
 import {
   businessDayOf,
+  checkMayExercise,
   creditedBefore,
   ownRecord,
   ownSession,
   progressOf,
   recordAnswer,
   recordListOf,
+  recordOfSession,
   recordsOf,
   type StoredRecord,
   sessionAnswer,
@@ -17,7 +19,7 @@ import {
   supplementOf,
   todoOf,
 } from '../exercise'
-import { checkEvidence, mediaOf, statusOf } from '../media'
+import { checkEvidence, checkEvidenceCount, mediaOf, statusOf } from '../media'
 import { change, listQuery, type OperationsModule, page, route } from '../operations'
 import { ownEnrollment, schoolOf } from '../school'
 
@@ -50,7 +52,7 @@ export const routes: OperationsModule['routes'] = {
     run({ sports, user, body: { clientRequestId: _, ...details } }) {
       const session = ownSession(sports, user, details.sessionId)
       if (session.status !== 'COMPLETED') fail(409, 'SESSION_NOT_COMPLETED', 'The session still runs.')
-      if ([...recordsOf(sports).values()].some(({ sessionId }) => sessionId === session.id)) {
+      if (recordOfSession(sports, session.id)) {
         fail(409, 'EXERCISE_RECORD_ALREADY_EXISTS_FOR_SESSION', 'The session has a record.')
       }
       const record: StoredRecord = {
@@ -90,13 +92,15 @@ export const routes: OperationsModule['routes'] = {
 
   'POST /exercise-records/:id/submit': route({
     body: z.object({
-      mediaIds: z.array(z.string()).max(7),
+      mediaIds: z.array(z.string()),
       expectedVersion,
       swimDelayReason: z.string().optional(),
     }),
     run({ sports, user, params, body }) {
       const record = draftOf(ownRecord(sports, user, params.id!))
+      checkMayExercise(user)
       if (body.mediaIds.length === 0) fail(422, 'MEDIA_EVIDENCE_REQUIRED', 'Evidence is needed.')
+      checkEvidenceCount(sports, user, body.mediaIds)
       checkEvidence(sports, user, body.mediaIds, ({ boundTo }) => boundTo === record.sessionId)
       const { rules } = schoolOf(sports).sections.get(record.classSectionId)!
       const credit = creditOf(record.actualDurationSeconds ?? 0, rules, creditedBefore(sports, record))
@@ -176,6 +180,7 @@ export const routes: OperationsModule['routes'] = {
       }
       const added = body.mediaIds.filter((id) => !record.materials.some(({ mediaId }) => mediaId === id))
       if (added.length === 0) fail(422, 'MEDIA_EVIDENCE_REQUIRED', 'Something new is needed.')
+      checkEvidenceCount(sports, user, added)
       checkEvidence(sports, user, added, ({ boundTo }) => boundTo === record.sessionId)
       const materialVersion = (record.materialVersion ?? 1) + 1
       change(

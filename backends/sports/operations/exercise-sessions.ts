@@ -3,6 +3,7 @@ import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
 import {
   changeSession,
+  checkMayExercise,
   newSession,
   openSessionOf,
   ownSession,
@@ -41,6 +42,7 @@ export const routes: OperationsModule['routes'] = {
   'POST /exercise-sessions': route({
     body: z.object({ enrollmentId: z.string(), clientObservedAt: z.iso.datetime() }),
     run({ sports, user, body }) {
+      checkMayExercise(user)
       const enrollment = ownEnrollment(sports, user, body.enrollmentId)
       if (enrollment.status !== 'ACTIVE') fail(409, 'ENROLLMENT_NOT_ACTIVE', 'The enrolment has ended.')
       const open = openSessionOf(sports, user)
@@ -79,6 +81,7 @@ export const routes: OperationsModule['routes'] = {
       durationSeconds: z.number().int().min(60),
     }),
     run({ sports, user, params, body }) {
+      checkMayExercise(user)
       const enrollment = ownEnrollment(sports, user, params.id!)
       const { history } = schoolOf(sports).sections.get(enrollment.classSectionId)!
       const startedAt = Date.parse(body.startedAt)

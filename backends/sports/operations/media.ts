@@ -1,19 +1,27 @@
 import { z } from 'zod'
 import type { MediaUploadReservation } from '../../../contracts/sports'
 import { fail } from '../../core/refusal'
-import { ownSession } from '../exercise'
-import { mediaAnswer, mediaOf, objectKeyOf, ownMedia, processMedia, type StoredMedia } from '../media'
+import { ownSession, recordOfSession } from '../exercise'
+import {
+  mediaAnswer,
+  mediaOf,
+  objectKeyOf,
+  ownMedia,
+  perRecord,
+  processMedia,
+  type StoredMedia,
+} from '../media'
 import { type OperationsModule, route } from '../operations'
 import { carriesLocation } from '../photo-location'
 import { ownEnrollment } from '../school'
 
 const megabyte = 2 ** 20
 const limits = { IMAGE: 10 * megabyte, VIDEO: 200 * megabyte, DOCUMENT: 10 * megabyte }
-const perSession = { IMAGE: 6, VIDEO: 1, DOCUMENT: 0 }
 const types: Record<string, RegExp> = {
   EXERCISE_RECORD: /^(image\/(jpeg|png)|video\/(mp4|quicktime|3gpp|webm))$/,
   EXEMPTION_APPLICATION: /^(image\/(jpeg|png|webp)|application\/pdf)$/,
 }
+const kinds = { IMAGE: 'image/', VIDEO: 'video/', DOCUMENT: 'application/' }
 
 const request = z
   .object({
@@ -35,7 +43,10 @@ export const routes: OperationsModule['routes'] = {
   'POST /media-uploads': route({
     body: request,
     run({ sports, user, body }): MediaUploadReservation {
-      if (!types[body.businessPurpose]!.test(body.mimeType)) {
+      if (
+        !types[body.businessPurpose]!.test(body.mimeType) ||
+        !body.mimeType.startsWith(kinds[body.mediaType])
+      ) {
         fail(422, 'MEDIA_TYPE_NOT_ALLOWED', 'This type is not taken.')
       }
       if (body.fileSizeBytes > limits[body.mediaType])
@@ -52,8 +63,9 @@ export const routes: OperationsModule['routes'] = {
           ({ boundTo, mediaType, failureCode }) =>
             boundTo === session.id && mediaType === body.mediaType && !failureCode,
         )
-        // A returned record may get as many again.
-        if (bound.length >= 2 * perSession[body.mediaType]) {
+        // A record that is returned may get as many again.
+        const rounds = 1 + (recordOfSession(sports, session.id)?.materialVersion ?? 0)
+        if (bound.length >= rounds * perRecord[body.mediaType]) {
           fail(409, 'MEDIA_COUNT_LIMIT_EXCEEDED', 'There are enough files.')
         }
       } else ownEnrollment(sports, user, body.enrollmentId!)
@@ -106,9 +118,7 @@ export const routes: OperationsModule['routes'] = {
         fail(422, 'MEDIA_INTEGRITY_MISMATCH', 'These are other bytes.')
       }
       if (media.state === 'RESERVED') {
-        media.failureCode =
-          nextFailures.shift() ??
-          (carriesLocation(object.bytes) ? 'MEDIA_LOCATION_METADATA_NOT_ALLOWED' : null)
+        media.failureCode = nextFailures.shift() ?? faultOf(media, object.bytes)
         media.verifiedMimeType = object.type
         media.state = 'CONFIRMED'
         media.version += 1
@@ -149,4 +159,13 @@ export const routes: OperationsModule['routes'] = {
       return { accessUrl: sports.objects.readAddress(objectKeyOf(media)) }
     },
   }),
+}
+
+/** Whether the bytes begin as a JPEG or PNG does, whatever they are called. */
+const isPicture = (bytes: Buffer) => ['ffd8ff', '89504e'].includes(bytes.toString('hex', 0, 3))
+
+/** What the worker finds wrong with the bytes. */
+function faultOf({ mediaType }: StoredMedia, bytes: Buffer) {
+  if (carriesLocation(bytes)) return 'MEDIA_LOCATION_METADATA_NOT_ALLOWED'
+  return mediaType === 'VIDEO' && isPicture(bytes) ? 'MEDIA_INTEGRITY_MISMATCH' : null
 }

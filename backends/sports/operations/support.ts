@@ -91,6 +91,7 @@ export const routes: OperationsModule['routes'] = {
   }),
 
   'POST /feedback-attachments': route({
+    keyless: true,
     body: z.object({ fileName: z.string().min(1).max(255), size: z.number().int().positive() }),
     run({ sports, user, body }) {
       const extension = body.fileName.slice(body.fileName.lastIndexOf('.') + 1).toLowerCase()
@@ -109,6 +110,7 @@ export const routes: OperationsModule['routes'] = {
     },
   }),
   'POST /feedback-attachments/:id/confirm': route({
+    keyless: true,
     run({ sports, user, params }) {
       const attachment = ownAttachment(sports, user, params.id!)
       if (!sports.objects.get(keyOf(attachment)))
@@ -118,6 +120,7 @@ export const routes: OperationsModule['routes'] = {
     },
   }),
   'POST /feedback-attachments/:id/access': route({
+    keyless: true,
     run({ sports, user, params }) {
       const attachment = ownAttachment(sports, user, params.id!)
       return { url: sports.objects.readAddress(keyOf(attachment)) }

@@ -1,4 +1,5 @@
 import type { SportsAuthSession } from '../../../../contracts/sports'
+import { settings } from '../../../../settings'
 import { browserStorage, STORAGE_PREFIX } from '../browser-storage'
 import { currentLocale } from '../i18n'
 import { uuid } from './uuid'
@@ -191,7 +192,7 @@ export const readJoinContext = () => readRecord<JoinContext>('apiJoinContext')
 export function organizationCode(): string {
   const asked = new URLSearchParams(globalThis.location?.search).get('org')
   if (asked) writeRaw('organizationCode', asked.toUpperCase())
-  return (asked || readRaw('organizationCode') || 'KOLU').toUpperCase()
+  return (asked || readRaw('organizationCode') || settings.sports.organizationCode).toUpperCase()
 }
 
 export function stableDeviceId(): string {
