@@ -1,16 +1,12 @@
+import { overhang, pitch } from '../plan/eaves'
 import type { Point, Polygon, Ring, Wing } from '../plan/shapes'
 import type { Sculpture, Spot } from './faces'
 import { paints } from './materials'
 
-const overhang = 0.75
 const thickness = 0.28
 
-/** How high a hipped roof rises over a wing. */
-export const riseOf = ([, , width, depth]: Wing, pitch: number) =>
-  (Math.min(width, depth) / 2 + overhang) * pitch
-
 /** Four slopes of tiles over a wing. Where wings cross, the slopes simply meet in valleys. */
-export function hippedRoof(sculpture: Sculpture, wing: Wing, eaves: number, pitch: number, fine: boolean) {
+export function hippedRoof(sculpture: Sculpture, wing: Wing, eaves: number, fine: boolean) {
   const [left, front] = [wing[0] - overhang, wing[1] - overhang]
   const [right, back] = [wing[0] + wing[2] + overhang, wing[1] + wing[3] + overhang]
   const inset = Math.min(right - left, back - front) / 2

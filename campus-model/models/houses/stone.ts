@@ -1,18 +1,16 @@
 import type { Building } from '../../plan/campus'
+import { bentRise, eavesOf } from '../../plan/eaves'
 import { outlineOf, type Point, type Ring } from '../../plan/shapes'
 import { ledge, storeysOf, windowedWalls } from '../facades'
 import type { Sculpture, Spot, View } from '../faces'
 import { paints } from '../materials'
-import { hippedRoof, inset, riseOf } from '../roofs'
-
-const pitch = 0.58
+import { hippedRoof, inset } from '../roofs'
 
 /** Pale stone, arched windows below, and crossing roofs of blue-grey tiles. */
 export function stoneHouse(sculpture: Sculpture, house: Building, view: View) {
   const fine = view === 'near'
   const wings = 'wings' in house.shape ? house.shape.wings : []
-  const rises = 'front' in house.shape ? [bentRise] : wings.map((wing) => riseOf(wing, pitch))
-  const eaves = house.height - Math.max(...rises)
+  const eaves = eavesOf(house)
   const { outer, holes } = outlineOf(house.shape)
   const residence = house.look === 'residence'
   const count = house.levels ?? 1
@@ -39,12 +37,10 @@ export function stoneHouse(sculpture: Sculpture, house: Building, view: View) {
     if (count > 1) ledge(sculpture, ring, (eaves - 0.2) / count - 0.12)
     ledge(sculpture, ring, eaves - 0.62, 0.34, 0.2)
   }
-  for (const wing of wings) hippedRoof(sculpture, wing, eaves, pitch, fine)
+  for (const wing of wings) hippedRoof(sculpture, wing, eaves, fine)
   if ('front' in house.shape) bentRoof(sculpture, house.shape, eaves)
   else if (fine) porch(sculpture, frontDoor(outer), residence)
 }
-
-const bentRise = 3.4
 
 /** Two slopes that follow a bent house. */
 function bentRoof(sculpture: Sculpture, { front, back }: { front: Ring; back: Ring }, eaves: number) {
