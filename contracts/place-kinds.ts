@@ -1,5 +1,7 @@
-import type { Tags } from './records'
+/** What a map notes about a thing, as `amenity: 'toilets'`. */
+export type Tags = Record<string, string>
 
+/** The lists under which people look for places. The campus is written, and the map reads it, by these rules. */
 export const PLACE_CATEGORIES: Record<string, string> = {
   all: '全部',
   dining: '餐饮',

@@ -31,7 +31,7 @@ export type Look =
 export type HeightEvidence = 'mapped' | 'estimated' | 'mixed' | 'unknown'
 
 export interface Plan {
-  /** Never changes: the id is made from it. */
+  /** Never changes, even when a house gets another name or number: the id is made from it. */
   key: string
   /** As on the campus's own signs; houses without one are known by the digits of their id. */
   name?: string
@@ -66,7 +66,7 @@ const south: Omit<Plan, 'phase'>[] = [
   // Behind it, on both sides of the axis from the tower.
   { key: 'administration', name: '行政楼', english: 'Administration Building', look: 'stone', shape: courtyard(62, 48, 12, 16), at: [164, -316], height: 14.6, levels: 3, evidence: 'mapped' },
   { key: 'assembly', name: '大学会堂', english: 'University Hall', look: 'stone', shape: house(58, 34, 26, 13), at: [164, -216], height: 18.4, levels: 2, evidence: 'mapped', parts: 5 },
-  { key: 'T1', name: 'T1 博简楼', english: 'Bojian Building', look: 'stone', shape: comb(78, 40, 13, 3), at: [304, -306], height: 14.2, levels: 3 },
+  { key: 'T1', name: 'T8 博简楼', english: 'Bojian Building', look: 'stone', shape: comb(78, 40, 13, 3), at: [304, -306], height: 14.2, levels: 3 },
   { key: 'T2', name: 'T2 工训楼', english: 'Workshop Building', look: 'teaching', shape: comb(84, 46, 15, 4), at: [566, -396], height: 16.8, levels: 4, evidence: 'mixed', parts: 7 },
   { key: 'T3', name: 'T3 实验楼', english: 'Laboratory Building', look: 'teaching', shape: aitch(74, 48, 16), at: [540, -222], height: 18.6, levels: 4, evidence: 'mixed', parts: 6 },
   { key: 'T4', name: 'T4 教学楼', english: 'Teaching Building 4', look: 'teaching', shape: courtyard(72, 58, 15, 18), at: [416, -228], height: 23.4, levels: 5, parts: 6 },
@@ -113,7 +113,7 @@ const north: Omit<Plan, 'phase'>[] = [
   { key: 'library-north', name: '学习资源中心（二期）', english: 'North Library', look: 'teaching', shape: comb(86, 50, 17, 2), at: [86, 486], height: 19.6, levels: 4, parts: 5 },
   { key: 'institute', name: '高等研究院', english: 'Institute for Advanced Study', look: 'stone', shape: courtyard(84, 64, 14, 18), at: [-98, 742], height: 17.8, levels: 4, evidence: 'mapped', parts: 6 },
   { key: 'T7', name: 'T7 听雨楼', english: 'Tingyu Building', look: 'teaching', shape: comb(82, 46, 15, 3), at: [262, 156], height: 22.6, levels: 5, parts: 6 },
-  { key: 'T8', name: 'T8 望汀楼', english: 'Wangting Building', look: 'stone', shape: courtyard(70, 54, 13, 15), at: [60, 148], height: 14.4, levels: 3, evidence: 'mapped' },
+  { key: 'T8', name: 'T1 望汀楼', english: 'Wangting Building', look: 'stone', shape: courtyard(70, 54, 13, 15), at: [60, 148], height: 14.4, levels: 3, evidence: 'mapped' },
   { key: 'T29', name: 'T29 教学楼', english: 'Teaching Building 29', look: 'teaching', shape: courtyard(76, 56, 15, 16), at: [-96, 164], height: 24.2, levels: 5, evidence: 'mixed', parts: 6 },
   { key: 'lake-canteen', look: 'stone', shape: house(54, 24, 16, 11), at: [72, 604], height: 11.2, levels: 2, evidence: 'mixed', parts: 5 },
   { key: 'music-rooms', look: 'stone', shape: corner(36, 28, 10), at: [-32, 650], height: 10.2, levels: 2 },

@@ -1,5 +1,6 @@
 import { type Plan, plans } from './buildings'
 import { recordNumber } from './chance'
+import { houseNames } from './places'
 import { area, outlineOf, type Point, type Polygon, place } from './shapes'
 
 export interface Building extends Plan {
@@ -27,6 +28,9 @@ function settle(plan: Plan): Building {
     drawnHeight: plan.shownHeight ?? plan.height,
   }
 }
+
+/** The name that people see: on the house's sign, or what it is known for. */
+export const nameOf = ({ key, title }: Building) => houseNames[key]?.[0] ?? title
 
 /** Phase 1 first, then by id as text: the order of every list. */
 export const buildings = plans.map(settle).sort((a, b) => (a.phase + a.id < b.phase + b.id ? -1 : 1))

@@ -1,5 +1,6 @@
 import { settings } from '../../settings'
 import { type Building, building, buildings, campusBounds, centreOf } from '../plan/campus'
+import { eavesOf } from '../plan/eaves'
 import { names } from '../plan/names'
 import { area, type Point, type Polygon, partsOf, place } from '../plan/shapes'
 import { write } from '../write'
@@ -57,13 +58,24 @@ function nearestFront(rings: Point[][]) {
   return distances.indexOf(Math.min(...distances))
 }
 
+/** Looks under pitched roofs. */
+const tiled = new Set(['stone', 'residence'])
+
+/** What people type for a house besides its name: "4号楼", "24栋". */
+function aliasesOf({ key, name = '' }: Building) {
+  const [, letter, number] = /^([TVD])(\d+)\b/.exec(name) ?? []
+  const numbered =
+    number && (letter === 'T' ? `${number}号楼 ${number}号教学楼` : `${number}栋 ${letter}${number}栋`)
+  return [key === 'library' && '汀上图书馆 图书馆 Library', numbered].filter(Boolean).join(' ') || undefined
+}
+
 function recordOf(plan: Building) {
   const volumes = volumesOf(plan)
   return {
     id: plan.id,
     name: plan.title,
     name_en: plan.english,
-    aliases: plan.key === 'library' ? '汀上图书馆 图书馆 Library' : undefined,
+    aliases: aliasesOf(plan),
     phase: plan.phase,
     construction_status: plan.look === 'site' ? 'construction_unverified' : 'mapped_unverified_current',
     height_status: plan.evidence ?? 'estimated',
@@ -71,6 +83,7 @@ function recordOf(plan: Building) {
     base_elevation_m: ground,
     display_height_m: plan.shownHeight,
     height_m: plan.height,
+    eaves_height_m: tiled.has(plan.look) ? round(eavesOf(plan)) : undefined,
     levels: plan.levels,
     area_m2: round(sizeOf(plan.outline)),
     centroid: centreOf(plan.outline.outer).map((value) => round(value)),

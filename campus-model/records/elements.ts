@@ -1,5 +1,6 @@
 import { lonLatToPlane, planeToLonLat } from '../../contracts/campus-plane'
-import { buildings } from '../plan/campus'
+import { placeCategory, placeDisplayName } from '../../contracts/place-kinds'
+import { buildings, nameOf } from '../plan/campus'
 import { recordNumber } from '../plan/chance'
 import { inside } from '../plan/curves'
 import { kinds, type PlaceKind } from '../plan/places'
@@ -13,25 +14,6 @@ export interface MapElement {
   lon: number
   lat: number
   tags: Record<string, string>
-}
-
-/** What the map writes where a thing has no name of its own. */
-const plainNames: Partial<Record<PlaceKind, string>> = {
-  defibrillator: 'AED 自动体外除颤器',
-  hydrant: '消防栓',
-  toilets: '洗手间',
-  water: '饮水处',
-  bench: '休息座椅',
-  bicycleParking: '自行车停车处',
-  parking: '停车场',
-  parkingEntrance: '停车场入口',
-  charging: '充电站',
-  waste: '垃圾回收点',
-  parcels: '快递柜',
-  entrance: '出入口',
-  barrier: '道闸',
-  bollard: '隔离柱',
-  playground: '游乐场',
 }
 
 interface Thing {
@@ -51,8 +33,15 @@ export function element({ kind, at, name, english, floor, more, id }: Thing): Ma
     'node',
     recordNumber(`${kind} ${name ?? ''} ${at.join()} ${floor ?? ''}`),
   ]
-  const tags: Record<string, string> = { ...(name && { name }), ...(english && { 'name:en': english }) }
-  Object.assign(tags, kinds[kind][1], more, floor && { level: floor })
+  const [kindTags, words] = kinds[kind] as readonly [Record<string, string>, string?]
+  const tags = {
+    ...(name && { name }),
+    ...(english && { 'name:en': english }),
+    ...(words && { alt_name: words.replaceAll(' ', ';') }),
+    ...kindTags,
+    ...more,
+    ...(floor && { level: floor }),
+  }
   return { type: type as MapElement['type'], id: digits!, lon, lat, tags }
 }
 
@@ -63,21 +52,20 @@ export function campusPlace(thing: Thing) {
   const house = buildings.find(
     ({ outline }) => inside([x, y], outline.outer) && !outline.holes.some((hole) => inside([x, y], hole)),
   )
-  const atm = thing.kind === 'atm' && `${tags.operator} ATM`
   return {
     id: `${type}/${id}`,
     kind: 'poi',
-    name: thing.name || atm || plainNames[thing.kind]!,
+    name: placeDisplayName(tags),
     name_en: thing.english ?? '',
     tags,
-    category: kinds[thing.kind][0],
+    category: placeCategory(tags),
     centroid: [x, y].map((metres) => Number(metres.toFixed(4))),
     lon,
     lat,
     phase: house?.phase ?? (y < 0 ? '1' : '2'),
     floor: thing.floor ?? '',
     building_id: house?.id ?? null,
-    building_name: house?.title ?? '',
+    building_name: house ? nameOf(house) : '',
     labelHeight: house ? house.drawnHeight + 2 : 2,
     source_url: recordAddress(`${type}/${id}`),
   }

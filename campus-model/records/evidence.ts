@@ -52,23 +52,52 @@ const evidence: Record<string, object> = {
 
 export const evidenceOf = (plan: Building) => evidence[plan.key] ?? {}
 
-const facades: Partial<Record<Building['look'], { kind: string; facade_summary_zh: string }>> = {
-  book: { kind: 'curtainwall', facade_summary_zh: '玻璃幕墙，浅色楼板边，木色遮阳片' },
-  round: { kind: 'curved_bands', facade_summary_zh: '弧形玻璃带与浅色石材' },
-  residence: { kind: 'residential_grid', facade_summary_zh: '浅色抹灰墙面，灰蓝色坡顶' },
-  teaching: { kind: 'window_bands', facade_summary_zh: '横向窗带，浅色石材边框' },
-  stone: { kind: 'stone_windows', facade_summary_zh: '浅色石墙，拱窗，灰蓝色陶瓦坡顶' },
+interface Facade {
+  kind: string
+  facade_summary_zh: string
+  /** What the pictures show of it. */
+  description_zh: string
+}
+
+const facades: Partial<Record<Building['look'], Facade>> = {
+  book: {
+    kind: 'curtainwall',
+    facade_summary_zh: '玻璃幕墙，浅色楼板边，木色遮阳片',
+    description_zh: '逐层外挑的玻璃幕墙与顶部玻璃冠',
+  },
+  round: {
+    kind: 'curved_bands',
+    facade_summary_zh: '弧形玻璃带与浅色石材',
+    description_zh: '环绕大厅的弧形玻璃带',
+  },
+  residence: {
+    kind: 'residential_grid',
+    facade_summary_zh: '浅色抹灰墙面，灰蓝色坡顶',
+    description_zh: '逐层排列的阳台与方窗',
+  },
+  teaching: {
+    kind: 'window_bands',
+    facade_summary_zh: '横向窗带，浅色石材边框',
+    description_zh: '横向窗带',
+  },
+  stone: {
+    kind: 'stone_windows',
+    facade_summary_zh: '浅色石墙，拱窗，灰蓝色陶瓦坡顶',
+    description_zh: '成排拱窗、檐口线脚与陶瓦坡顶',
+  },
 }
 
 /** Named houses whose front is known from pictures say where it is, so the map can look at it face-on. */
 export function facadeOf(plan: Building) {
   const facade = facades[plan.look]
   if (!facade || !plan.name || plan.look === 'sports') return {}
-  const kind = plan.key === 'D6' ? 'curved_bands' : facade.kind
+  const isBent = plan.key === 'D6'
+  const kind = isBent ? 'curved_bands' : facade.kind
   const { front, anchors } = wallsOf(plan.outline.outer)
   const profile = {
     ...facade,
     kind,
+    description_zh: isBent ? '弧形立面前的竖向格栅' : facade.description_zh,
     view_edge: kind === 'curved_bands' ? undefined : front,
     edges: anchors.map((_, index) => `wall-${index + 1}`),
     anchors,

@@ -4,6 +4,7 @@ import { lonLatToPlane } from '../../contracts/campus-plane'
 import campusFile from '../../static/campus-map/data/processed/campus-places.json'
 import referenceFile from '../../static/campus-map/data/processed/reference-places.json'
 import surroundings from '../../static/campus-map/data/processed/surroundings.json'
+import campus from '../../static/campus-map/data/processed/viewer-campus.json'
 import spellings from '../../www/campus-map/viewer/places/spelling.generated.json'
 import { spell } from './spelling'
 
@@ -26,6 +27,27 @@ test('places name only houses that exist, and the guide adds what it says', () =
   expect(campusFile.places.filter(({ building_id }) => !houses.has(building_id))).toEqual([])
   const known = new Set(campusFile.places.map(({ id }) => id))
   expect(referenceFile.places.filter(({ id }) => !known.has(id))).toHaveLength(referenceFile.counts.added)
+})
+
+test('places bear the name of their house that people see', () => {
+  const signs = new Map(campusFile.places.map(({ id, name }) => [id, name]))
+  const wrong = campusFile.places.filter(
+    ({ building_id, building_name }) => signs.has(building_id!) && signs.get(building_id!) !== building_name,
+  )
+  expect(wrong).toEqual([])
+})
+
+test('a bus stop stands beside what it is named after', () => {
+  const corners = new Map(campus.buildings.map(({ id, geometry }) => [id, geometry[0]!.outer]))
+  const stops = campusFile.places.filter(({ tags }) => 'highway' in tags)
+  expect(stops.length).toBeGreaterThan(15)
+  for (const { name, centroid } of stops) {
+    const distances = campusFile.places
+      .filter((place) => place.name !== name && place.name.includes(name.slice(0, -1)))
+      .flatMap(({ id, centroid: middle }) => corners.get(id) ?? [middle])
+      .map(([x, y]) => Math.hypot(x! - centroid[0]!, y! - centroid[1]!))
+    expect(Math.min(...distances), name).toBeLessThan(150)
+  }
 })
 
 test('every name that the map shows has its spelling', () => {

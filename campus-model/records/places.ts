@@ -1,8 +1,8 @@
-import { type Building, building, buildings } from '../plan/campus'
+import { type Building, building, buildings, nameOf } from '../plan/campus'
 import { chance } from '../plan/chance'
 import { along, beside, inside, lengthOf } from '../plan/curves'
 import { courts, lakes, roads } from '../plan/grounds'
-import { busStops, houseNames, outdoors, type PlaceKind, rooms } from '../plan/places'
+import { houseKinds, houseNames, outdoors, type PlaceKind, rooms, services, stopNames } from '../plan/places'
 import { type Point, place, type Ring } from '../plan/shapes'
 import { write } from '../write'
 import { campusPlace } from './elements'
@@ -21,17 +21,31 @@ function spotIn({ key, outline }: Building, what: string): Point {
   }
 }
 
+const schoolPages = 'https://www.kolu.example/'
+
+/** When a house or a counter is open and how to reach it, in map tags. */
+function serviceTags(of: string): Record<string, string> {
+  const { hours, phone, page } = services[of] ?? {}
+  return {
+    ...(hours && { opening_hours: hours }),
+    ...(phone && { phone }),
+    ...(page && { website: schoolPages + page }),
+  }
+}
+
 const signed = () =>
   buildings.flatMap((house) => {
     const known = houseNames[house.key]
-    const kind: PlaceKind = known?.[2] ?? (house.look === 'residence' ? 'dormitory' : 'teachingHouse')
+    const usual = house.look === 'residence' ? 'dormitory' : 'teachingHouse'
+    const kind: PlaceKind = known?.[2] ?? houseKinds[house.key] ?? usual
     const [name, english] = known ?? [house.name, house.english]
-    return name ? [campusPlace({ kind, at: spotIn(house, 'middle'), name, english, id: house.id })] : []
+    const more = serviceTags(house.key)
+    return name ? [campusPlace({ kind, at: spotIn(house, 'middle'), name, english, id: house.id, more })] : []
   })
 
 const insideHouses = () =>
   rooms.map(([key, floor, name, english, kind]) =>
-    campusPlace({ kind, at: spotIn(building(key), name), name, english, floor }),
+    campusPlace({ kind, at: spotIn(building(key), name), name, english, floor, more: serviceTags(name) }),
   )
 
 const closedLooks = new Set(['terrace', 'site', 'shelter', 'pavilion', 'gate', 'tower'])
@@ -62,6 +76,37 @@ function doorOf({ outline, at, turn = 0 }: Building): Point {
 
 const spread = (line: Ring, count: number) => along(line, lengthOf(line) / count).map(({ at }) => at)
 const round = (ring: Ring) => [...ring, ring[0]!]
+
+/** How far a bus stop may be from what it is named after. */
+const stopReach = 150
+
+/** Each stop is named after what stands by it; what everybody knows counts as five times as near. */
+function busStops(stops: Point[]) {
+  const landmarks = [
+    ...buildings
+      .filter((house) => house.name || houseNames[house.key])
+      .map((house) => ({
+        name: stopNames[house.key] ?? nameOf(house).replace(/^[TVD]\d+ (?!教学楼)/, ''),
+        points: house.outline.outer,
+        weight: stopNames[house.key] ? 0.2 : 1,
+      })),
+    ...outdoors
+      .filter(([, name, , kind]) => name && (kind === 'sight' || kind === 'gate'))
+      .map(([at, name]) => ({ name, points: [at], weight: 1 })),
+  ]
+  const pairs = stops.flatMap((at) =>
+    landmarks.map(({ name, points, weight }) => {
+      const distance = Math.min(...points.map(([x, y]) => Math.hypot(x - at[0], y - at[1])))
+      return { at, name, distance, order: distance * weight }
+    }),
+  )
+  const named = new Map<Point, string>()
+  for (const { at, name, distance } of pairs.sort((one, other) => one.order - other.order)) {
+    if (distance > stopReach || named.has(at) || [...named.values()].includes(name)) continue
+    named.set(at, name)
+  }
+  return [...named].map(([at, name]) => campusPlace({ kind: 'busStop', at, name: `${name}站` }))
+}
 
 function streetFurniture() {
   const ring = roads[0]!.line
@@ -140,9 +185,7 @@ function streetFurniture() {
     'sports-hall',
   ].map((key) => spotIn(building(key), 'bank'))
   return [
-    ...stops
-      .slice(0, busStops.length)
-      .map((at, index) => campusPlace({ kind: 'busStop', at, name: `${busStops[index]}站` })),
+    ...busStops(stops),
     ...kindsAlong.flatMap(([kind, spots]) => spots.map((at) => campusPlace({ kind, at }))),
     ...counters.map((at, index) =>
       campusPlace({ kind: 'atm', at, floor: '1', more: { operator: banks[index]! } }),

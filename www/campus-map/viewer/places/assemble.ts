@@ -1,7 +1,7 @@
 import { lonLatToPlane } from '../../../../contracts/campus-plane'
+import { placeCategory, placeDisplayName, type Tags } from '../../../../contracts/place-kinds'
 import { settings } from '../../../../settings'
-import { placeCategory, placeDisplayName } from './classify'
-import { type CampusBuilding, type CampusPlace, isUnnamed, type Point, type Tags } from './records'
+import { type CampusBuilding, type CampusPlace, isUnnamed, type Point } from './records'
 
 /** One thing as the source map notes it. */
 export interface MapElement {

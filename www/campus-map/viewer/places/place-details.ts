@@ -1,5 +1,5 @@
+import { PLACE_TYPE_NAMES, placeType } from '../../../../contracts/place-kinds'
 import { makeElement } from '../shared/page'
-import { PLACE_TYPE_NAMES, placeType } from './classify'
 import type { CampusPlace } from './records'
 
 /** A value may come in pieces, where words stand beside data. */

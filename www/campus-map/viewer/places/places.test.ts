@@ -2,6 +2,13 @@ import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { lonLatToPlane, planeToLonLat } from '../../../../contracts/campus-plane'
 import {
+  placeCategory,
+  placeDisplayName,
+  placeType,
+  placeTypeName,
+  type Tags,
+} from '../../../../contracts/place-kinds'
+import {
   buildNearbyPlaces,
   defaultLabelSet,
   type MapElement,
@@ -9,9 +16,8 @@ import {
   mergeReferencePlaces,
   placesFromElements,
 } from './assemble'
-import { placeCategory, placeDisplayName, placeType, placeTypeName } from './classify'
 import { filterPlaces, searchBuildings } from './find'
-import { type CampusBuilding, type CampusPlace, nameOf, type Tags } from './records'
+import { type CampusBuilding, type CampusPlace, nameOf } from './records'
 import { placeSearchKey, prepareSearchSpelling } from './spelling'
 import { createSurroundingMap } from './surrounding-map'
 
@@ -130,7 +136,11 @@ test('the shipped campus is found by words, pinyin and initials, and its names n
   expect(named('ＴＳＧ')).toEqual(named('tsg'))
   expect(named('tushuguan 一期')).toEqual(named('图书馆', '1'))
   expect(named('没有这座楼')).toEqual([])
-  expect(filterPlaces(places, { query: 'kafei' }).length).toBeGreaterThan(0)
+  expect(named('4号楼')).toEqual(['T4 教学楼'])
+  expect(named('吃饭')).toContain('临水食堂')
+  for (const query of ['kafei', '厕所', '超市', '取款', '吃饭']) {
+    expect(filterPlaces(places, { query }).length, query).toBeGreaterThan(0)
+  }
 
   const position: [number, number] = [0, 0]
   const nearest = filterPlaces(places, { category: 'dining', position }).map(({ centroid }) =>

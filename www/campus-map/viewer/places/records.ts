@@ -1,3 +1,5 @@
+import type { Tags } from '../../../../contracts/place-kinds'
+
 /** [east, north] of the campus origin in metres. */
 export type Point = [number, number]
 
@@ -5,8 +7,6 @@ export interface Polygon {
   outer: Point[]
   holes: Point[][]
 }
-
-export type Tags = Record<string, string>
 
 /** A marker of the printed guide that stands for the same thing. */
 export interface MapSource {

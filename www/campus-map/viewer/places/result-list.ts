@@ -1,5 +1,5 @@
+import { placeType } from '../../../../contracts/place-kinds'
 import { defaultLabelSet } from './assemble'
-import { placeType } from './classify'
 import { filterPlaces, nearestFirst, searchBuildings } from './find'
 import type { CampusBuilding, CampusPlace, Entry } from './records'
 import type { SearchScope, ToolsState } from './services'

@@ -1,7 +1,7 @@
+import { PLACE_CATEGORIES } from '../../../../contracts/place-kinds'
 import { englishFor } from '../panels/english'
 import { makeIcon } from '../shared/icons'
 import { makeElement, writeBoth } from '../shared/page'
-import { PLACE_CATEGORIES } from './classify'
 import { BUILDING_CATEGORIES, buildingCategory } from './find'
 import { distanceTo, type Entry, isPlace, isUnnamed, nameOf, type Point, whereOf } from './records'
 

@@ -1,7 +1,7 @@
 import type { PerspectiveCamera } from 'three'
+import { PLACE_CATEGORIES, PLACE_TYPE_NAMES } from '../../../../contracts/place-kinds'
 import type { CampusOrbitControls } from '../scene/orbit-controls'
 import { byId, makeElement, queryElement, surface, writeBoth } from '../shared/page'
-import { PLACE_CATEGORIES, PLACE_TYPE_NAMES } from './classify'
 import { BUILDING_CATEGORIES } from './find'
 import { createMapLabels, type LabelSearch } from './map-labels'
 import type { CampusBuilding, CampusPlace, Entry } from './records'

@@ -1,4 +1,5 @@
 import { BufferGeometry, Float32BufferAttribute, LineBasicMaterial, LineSegments, Vector3 } from 'three'
+import { PLACE_CATEGORIES } from '../../../../contracts/place-kinds'
 import { postToHost } from '../host/messages'
 import { companionPickPoint } from '../host/pick-point'
 import { applyViewOffset, overlayPadding } from '../host/view-offset'
@@ -16,7 +17,6 @@ import { byId, makeElement, queryElement, surface } from '../shared/page'
 import { type CampusView, invalidate, viewer } from '../state'
 import { buildingSummary, closingNotes, evidenceOf, leadingNotes } from './building-details'
 import { directionTo, fittingDistance, targetOf, viewingDistance } from './building-view'
-import { PLACE_CATEGORIES } from './classify'
 import { badge, foldedSection, outwardLink, renderPlaceRecords } from './place-details'
 import type { CampusBuilding, CampusPlace, Point } from './records'
 

@@ -1,4 +1,4 @@
-import { PLACE_CATEGORIES, PLACE_TYPE_NAMES, placeType } from './classify'
+import { PLACE_CATEGORIES, PLACE_TYPE_NAMES, placeType } from '../../../../contracts/place-kinds'
 import { type Entry, isPlace, nameOf } from './records'
 import table from './spelling.generated.json'
 

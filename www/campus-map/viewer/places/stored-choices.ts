@@ -1,4 +1,4 @@
-import { PLACE_CATEGORIES } from './classify'
+import { PLACE_CATEGORIES } from '../../../../contracts/place-kinds'
 import { DEFAULT_LAYERS, type LayerFlags } from './services'
 
 const CATEGORIES = Object.keys(PLACE_CATEGORIES).filter((key) => key !== 'all')

@@ -1,6 +1,6 @@
+import { PLACE_CATEGORIES } from '../../../../contracts/place-kinds'
 import { setIconLabel } from '../shared/icons'
 import { byId, makeElement } from '../shared/page'
-import { PLACE_CATEGORIES } from './classify'
 import { type Entry, nameOf } from './records'
 import type { LayerFlags } from './services'
 
