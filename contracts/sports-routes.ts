@@ -172,10 +172,3 @@ export interface SportsRoutes {
 }
 
 export type SportsRoute = keyof SportsRoutes
-
-/** The names behind the colons of a route's path. */
-export type RouteParams<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
-  ? Name | RouteParams<`/${Rest}`>
-  : Path extends `${string}:${infer Name}`
-    ? Name
-    : never

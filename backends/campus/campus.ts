@@ -93,16 +93,17 @@ export function createCampus(world: World) {
       return entity as Entity<Data>
     },
 
-    find(id: string, kind?: string) {
+    find<Data = Record<string, unknown>>(id: string, kind?: string) {
       const entity = entities.get(id)
       if (!entity || (kind && entity.kind !== kind)) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
-      return entity
+      return entity as Entity<Data>
     },
 
-    ofKind: (kind: string) => [...entities.values()].filter((entity) => entity.kind === kind),
+    ofKind: <Data = Record<string, unknown>>(kind: string) =>
+      [...entities.values()].filter((entity) => entity.kind === kind) as Entity<Data>[],
 
     /** Changes an entity; a version that is no longer the current one is refused. */
-    change(entity: Entity, data: object, expectedVersion?: number) {
+    change<Data extends object>(entity: Entity<Data>, data: Partial<Data>, expectedVersion?: number) {
       if (expectedVersion !== undefined && expectedVersion !== entity.version) {
         fail(409, 'VERSION_CONFLICT', '内容已被更新，请刷新后再试。')
       }
@@ -137,7 +138,7 @@ export function createCampus(world: World) {
 export type Campus = ReturnType<typeof createCampus>
 
 /** Changes the account's own entity of a kind; the first change makes it. */
-export function changeOwn(campus: Campus, accountId: string, kind: string, data: object) {
+export function changeOwn(campus: Campus, accountId: string, kind: string, data: object): Entity {
   const own = campus.ofKind(kind).find(({ ownerId }) => ownerId === accountId)
-  return own ? campus.change(own, data) : campus.create(kind, accountId, data)
+  return own ? campus.change(own, data) : campus.create(kind, accountId, { ...data })
 }

@@ -1,3 +1,4 @@
+import type { SchoolSync } from '../../contracts/learning'
 import type { Account, Campus } from './campus'
 import { giveCourses } from './seed/schedule'
 
@@ -14,7 +15,7 @@ export function connectSchool(campus: Campus, account: Account) {
   if (isNew) setTimeout(giveCourses, arrival / 2, campus, account.id, { source: 'mis', fileName: '' }).unref()
 }
 
-export function schoolSync(campus: Campus, account: Account) {
+export function schoolSync(campus: Campus, account: Account): SchoolSync {
   const since = connections(campus).get(account.id)
   const share = since === undefined ? 1 : (Date.now() - since) / arrival
   const at = (from: number) => (share >= from ? 'success' : 'pending')

@@ -5,7 +5,14 @@ import { createOnce } from '../core/once'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
 import { type Account, createCampus, type Role } from './campus'
-import { type Call, type Command, FileAnswer, type OperationsModule, type SeedModule } from './operations'
+import {
+  type Call,
+  type Command,
+  FileAnswer,
+  type OperationsModule,
+  type Route,
+  type SeedModule,
+} from './operations'
 import { createSessions } from './sessions'
 import { createSnapshots } from './snapshot'
 
@@ -32,11 +39,7 @@ export async function createCampusBackend(world: World) {
   }
 
   /** Answers one request of a route; the account comes from the session cookie. */
-  async function answer(
-    route: NonNullable<OperationsModule['routes']>[string],
-    request: FastifyRequest,
-    reply: FastifyReply,
-  ) {
+  async function answer(route: Route, request: FastifyRequest, reply: FastifyReply) {
     const { cookie, host } = request.headers
     const account = sessions.accountOf(cookie)
     if (!route.open && !account) fail(401, 'AUTH_REQUIRED', '请先登录。')

@@ -1,23 +1,19 @@
 import { z } from 'zod'
+import type { Deadline } from '../../../contracts/learning'
 import { fail } from '../../core/refusal'
 import { secretMatches } from '../../core/secrets'
-import type { Account, Campus, Entity } from '../campus'
+import type { Account, Campus } from '../campus'
 import { FileAnswer, type OperationsModule, route } from '../operations'
 import { connectSchool, schoolSync } from '../school'
 import { demoPassword } from '../seed/accounts'
 
-export interface Deadline extends Record<string, unknown> {
-  type: 'deadline'
-  title: string
-  startAt: string
-  /** "tessaly" for those of the school's course platform. */
-  source?: string
+export interface StoredDeadline extends Deadline {
   sourceUrl?: string
   attachments?: { id: string; name: string; mime: string; content: string }[]
 }
 
 function ownDeadline(campus: Campus, account: Account, id: string) {
-  const entity = campus.find(id, 'learningItem') as Entity<Deadline>
+  const entity = campus.find<StoredDeadline>(id, 'learningItem')
   if (entity.ownerId !== account.id) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
   return entity
 }

@@ -1,15 +1,20 @@
 import { z } from 'zod'
+import type { Profile } from '../../../contracts/profiles'
 import { fail } from '../../core/refusal'
 import { type OperationsModule, route } from '../operations'
 
 /** The social profile, as the student's own page shows it first. */
 export const routes: OperationsModule['routes'] = {
   'GET /api/community/social': route({
-    query: z.object({ person: z.string().default(''), list: z.string().default('') }),
+    query: z.object({
+      person: z.string().default(''),
+      list: z.string().default(''),
+      page: z.string().optional(),
+    }),
     run({ campus, account, query }) {
       const person =
         campus.accounts.get(query.person || account.id) ?? fail(404, 'NOT_FOUND', '没有这位同学。')
-      const own = campus.ofKind('profile').find(({ ownerId }) => ownerId === person.id)?.data
+      const own = campus.ofKind<Profile>('profile').find(({ ownerId }) => ownerId === person.id)?.data
       const notes = campus.ofKind('post').filter(({ ownerId }) => ownerId === person.id)
       const relationsTo = (kind: string, ids: string[]) =>
         campus.relations.filter((relation) => relation.kind === kind && ids.includes(relation.entityId))
@@ -18,7 +23,7 @@ export const routes: OperationsModule['routes'] = {
         profile: {
           id: person.id,
           self: person.id === account.id,
-          name: own?.nickname ?? person.nickname ?? person.name,
+          name: own?.nickname ?? person.nickname ?? person.name ?? '',
           avatar: own?.avatar ?? person.avatar ?? '',
           bio: own?.bio ?? '',
           cover: own?.cover ?? '',

@@ -1,17 +1,15 @@
 import { z } from 'zod'
 import { changeOwn } from '../campus'
-import { command, type OperationsModule } from '../operations'
+import { type CommandCall, command, type OperationsModule } from '../operations'
 
-/** A command that stores what it is given as it is. */
-const stores = (fields: z.ZodRawShape) =>
-  command(z.object(fields), ({ campus, account, input }) =>
-    changeOwn(campus, account.id, 'preferences', input),
-  )
+const store = ({ campus, account, input }: CommandCall<object>) =>
+  changeOwn(campus, account.id, 'preferences', input)
 
-const switches = (...keys: [string, ...string[]]) =>
-  command(z.object({ key: z.enum(keys), enabled: z.boolean() }), ({ campus, account, input }) =>
-    changeOwn(campus, account.id, 'preferences', { [input.key]: input.enabled }),
-  )
+const switchOf = <const Key extends string>(...keys: Key[]) =>
+  z.object({ key: z.literal(keys), enabled: z.boolean() })
+
+const turn = ({ campus, account, input }: CommandCall<{ key: string; enabled: boolean }>) =>
+  changeOwn(campus, account.id, 'preferences', { [input.key]: input.enabled })
 
 const text = z.string().max(200)
 const image = z.string().max(4_000_000)
@@ -22,16 +20,19 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, account, input }) =>
       changeOwn(campus, account.id, 'preferences', { sidebarItems: input.items }),
   ),
-  'preferences.schedule': stores({
-    hiddenDailyCourses: z.array(text).max(100).optional(),
-    homeScheduleCount: z.number().int().min(1).max(6).optional(),
-    semesterStartDate: text.optional(),
-    academicCalendar: z.enum(['kolu-2026-s1', 'custom']).optional(),
-  }),
-  'preferences.searchable': switches('searchable'),
-  'preferences.preview': switches('profilePreview'),
-  'preferences.reminders': switches('messages', 'teams'),
-  'preferences.recommendations': switches('personalizedRecommendations'),
+  'preferences.schedule': command(
+    z.object({
+      hiddenDailyCourses: z.array(text).max(100).optional(),
+      homeScheduleCount: z.number().int().min(1).max(6).optional(),
+      semesterStartDate: text.optional(),
+      academicCalendar: z.enum(['kolu-2026-s1', 'custom']).optional(),
+    }),
+    store,
+  ),
+  'preferences.searchable': command(switchOf('searchable'), turn),
+  'preferences.preview': command(switchOf('profilePreview'), turn),
+  'preferences.reminders': command(switchOf('messages', 'teams'), turn),
+  'preferences.recommendations': command(switchOf('personalizedRecommendations'), turn),
   'profile.save': command(
     z.object({
       nickname: z.string().trim().min(1).max(40),

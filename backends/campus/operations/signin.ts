@@ -34,7 +34,7 @@ async function checkPassword(campus: Campus, identifier: string, password: strin
 }
 
 const entered = ({ id, roles, name, email }: Account) => ({
-  authenticated: true,
+  authenticated: true as const,
   account: { id, roles, name, email },
 })
 

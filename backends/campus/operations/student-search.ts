@@ -15,9 +15,10 @@ export const routes: OperationsModule['routes'] = {
       )
       const students = [...campus.accounts.values()]
         .filter(({ id, studentNumber }) => studentNumber?.startsWith(number) && !hidden.has(id))
-        .slice(0, 10)
-        .map(({ id, name, nickname, avatar, organization }) => ({ id, name, nickname, avatar, organization }))
-      return { students }
+        .flatMap(({ id, name, nickname, avatar, organization }) =>
+          name === null ? [] : { id, name, nickname, avatar, organization },
+        )
+      return { students: students.slice(0, 10) }
     },
   }),
 }

@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import type { Timetable } from '../../../contracts/timetable'
 import { fail } from '../../core/refusal'
-import type { Account, Campus, Entity } from '../campus'
+import type { Account, Campus } from '../campus'
 import { command, type OperationsModule } from '../operations'
 
 const time = z.union([z.literal(''), z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/)])
@@ -19,14 +20,8 @@ const lessonFields = {
 }
 const lesson = z.object({ id: z.string(), ...lessonFields })
 
-export interface Timetable extends Record<string, unknown> {
-  lessons: z.infer<typeof lesson>[]
-  fileName: string
-  source: 'photo' | 'mis'
-}
-
 const ownTimetable = (campus: Campus, account: Account) =>
-  campus.ofKind('timetable').find(({ ownerId }) => ownerId === account.id) as Entity<Timetable> | undefined
+  campus.ofKind<Timetable>('timetable').find(({ ownerId }) => ownerId === account.id)
 
 function refuseBackwards({ startTime, endTime }: { startTime: string; endTime: string }) {
   if (startTime && endTime && endTime <= startTime) {
@@ -51,7 +46,7 @@ export const commands: OperationsModule['commands'] = {
       data.lessons.forEach(refuseBackwards)
       return table
         ? campus.change(table, data, expectedVersion)
-        : campus.create('timetable', account.id, data)
+        : campus.create<Timetable>('timetable', account.id, data)
     },
   ),
   'timetable.correct': command(

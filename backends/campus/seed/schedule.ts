@@ -1,7 +1,7 @@
+import type { Timetable } from '../../../contracts/timetable'
 import { beijing, beijingDay } from '../../core/clock'
 import { type Campus, changeOwn } from '../campus'
-import type { Deadline } from '../operations/learning'
-import type { Timetable } from '../operations/timetable'
+import type { StoredDeadline } from '../operations/learning'
 
 const day = 86_400_000
 const student = 'lin-yushi'
@@ -32,7 +32,13 @@ const lessons: LessonRow[] = [
 ]
 
 /** Of the course platform: days from today, and the hour at which it is due. */
-const deadlines: [title: string, course: string, days: number, hour: string, more: Partial<Deadline>][] = [
+const deadlines: [
+  title: string,
+  course: string,
+  days: number,
+  hour: string,
+  more: Partial<StoredDeadline>,
+][] = [
   [
     '采样报告初稿',
     '水环境化学',
@@ -136,7 +142,7 @@ export function giveCourses(campus: Campus, student: string, origin: Pick<Timeta
   campus.create('timetable', student, table, created)
 
   for (const [title, course, days, hour, more] of deadlines) {
-    const data: Deadline = {
+    const data: StoredDeadline = {
       type: 'deadline',
       title,
       course,
@@ -165,7 +171,7 @@ export function seed(campus: Campus) {
   changeOwn(campus, student, 'preferences', { homeScheduleCount: 4 })
 
   for (const [title, course, days, hour, done] of reminders) {
-    const data: Deadline = { type: 'deadline', title, course, startAt: beijing(now, days, hour), done }
+    const data: StoredDeadline = { type: 'deadline', title, course, startAt: beijing(now, days, hour), done }
     campus.create('learningItem', student, data, created)
   }
   for (const [title, location, days, from, to] of plans) {

@@ -1,15 +1,17 @@
 import { listCache, mainStore, sessionAccountId, sharedReads, startSchoolSync, ttlCache } from './app-stores'
 import { withTimeout } from './attempts'
 import { type ApiAnswer, apiFetch } from './fetch'
+import type { Address } from './path-to'
 import { isCommentPage, isListPath, isViewCount, sessionEffect } from './paths'
 
 /**
  * What screens call. Reads that have a store join it; writes leave the stores knowing that something changed.
- * Without a body it reads, with one it writes. `force` reads a list anew.
+ * Without a body it reads, with one it writes. `force` reads a list anew. An address made by `pathTo` brings the
+ * types of its body and answer.
  */
-export function apiRequest<Answer = ApiAnswer>(
-  path: string,
-  body?: unknown,
+export function apiRequest<Answer = ApiAnswer, Body = unknown>(
+  path: string | Address<Answer, Body>,
+  body?: NoInfer<Body>,
   signal?: AbortSignal,
   force = false,
 ): Promise<Answer> {

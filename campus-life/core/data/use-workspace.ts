@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { appWorkspaceStore } from './app-stores'
 import { messageOf } from './errors'
@@ -39,7 +40,7 @@ export function useWorkspace(period = 0, store = appWorkspaceStore, enabled = tr
   }, [enabled, period, store])
 
   const mutate = useCallback(
-    async (action: string, input: object) => {
+    async <Action extends CampusCommand>(action: Action, input: CommandInput<Action>) => {
       if (running.current) return false
       running.current = true
       setBusy(true)

@@ -23,7 +23,7 @@ export function ProfileCoverEditor({
     if (account.id !== ownerId) throw new Error('登录账号已变化，请重新打开封面编辑。')
     const profile = ownEntity(workspace, 'profile')?.data
     await runCommand('profile.save', {
-      nickname: text(profile?.nickname) || account.name,
+      nickname: text(profile?.nickname) || (account.name ?? ''),
       avatar: text(profile?.avatar),
       cover,
     })

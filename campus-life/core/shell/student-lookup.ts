@@ -1,15 +1,9 @@
 import { useEffect, useState } from 'react'
+import type { FoundStudent } from '../../../contracts/profiles'
+import { pathTo } from '../data/path-to'
 import { apiRequest } from '../data/request'
 
-export interface StudentLookupResult {
-  id: string
-  name: string
-  nickname?: string
-  avatar?: string
-  organization?: string
-}
-
-const NOTHING = { students: [] as StudentLookupResult[], error: '' }
+const NOTHING = { students: [] as FoundStudent[], error: '' }
 
 /** Asks for students by their number, a moment after the last key. Answers to older words are dropped. */
 export function useStudentLookup(number: string) {
@@ -19,7 +13,7 @@ export function useStudentLookup(number: string) {
     if (!number) return
     const request = new AbortController()
     const timer = setTimeout(async () => {
-      const path = `/api/students/search?number=${encodeURIComponent(number)}`
+      const path = pathTo('GET /api/students/search', { query: { number } })
       const found = await apiRequest(path, undefined, request.signal)
         .then(({ students }) => ({ ...NOTHING, students: students ?? [] }))
         .catch((error) => ({ ...NOTHING, error: (error as Error)?.message || '学号查询失败' }))

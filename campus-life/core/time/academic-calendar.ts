@@ -1,6 +1,7 @@
+import type { CalendarKey } from '../../../contracts/preferences'
 import { DAY, noonOf, shanghaiWeekday } from './business-time'
 
-export type CalendarKey = 'custom' | 'kolu-2026-s1'
+export type { CalendarKey }
 
 export interface TeachingDay {
   week: number

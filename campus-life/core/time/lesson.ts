@@ -1,23 +1,7 @@
+import type { Lesson } from '../../../contracts/timetable'
 import { isTimeOfDay } from './business-time'
 
-/** One weekly lesson of a student's timetable. */
-export interface Lesson {
-  id: string
-  name: string
-  /** 1 is Monday, 7 is Sunday. */
-  weekday: number
-  /** "HH:MM", or empty while unknown. */
-  startTime: string
-  endTime: string
-  /** The numbers of its periods, as written. */
-  period: string
-  location: string
-  teacher: string
-  /** Teaching weeks, as written. */
-  weeks: string
-  note: string
-  needsReview: boolean
-}
+export type { Lesson }
 
 export const WEEKDAY_LABELS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'] as const
 

@@ -1,11 +1,7 @@
+import type { AccountSwitchKey } from '../../../contracts/preferences'
 import { icons, SETTINGS_SECTION_TITLES } from '../../core'
 
-export interface AccountSwitch {
-  key: string
-  title: string
-  hint: string
-  command: string
-}
+export type AccountSwitch = AccountSwitchKey & { title: string; hint: string }
 
 /** Sections that hold nothing but switches kept with the account. */
 export const PREFERENCE_SECTIONS: Record<string, { title: string; copy: string; switches: AccountSwitch[] }> =

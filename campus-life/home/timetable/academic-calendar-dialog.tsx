@@ -1,4 +1,5 @@
 import { useId, useState } from 'react'
+import type { CalendarKey } from '../../../contracts/preferences'
 import {
   isMondayDate,
   ownEntity,
@@ -48,7 +49,9 @@ export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
               onChange={(event) => {
                 setDate(null)
                 setMessage('')
-                void live.mutate('preferences.schedule', { academicCalendar: event.target.value })
+                void live.mutate('preferences.schedule', {
+                  academicCalendar: event.target.value as CalendarKey,
+                })
               }}
             >
               <option value="kolu-2026-s1">{translate('学校校历 · 2026/27 第一学期')}</option>

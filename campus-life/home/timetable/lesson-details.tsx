@@ -89,7 +89,10 @@ function CorrectionForm({
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const { weekday, ...fields } = Object.fromEntries(new FormData(event.currentTarget))
+    const { weekday, ...fields } = Object.fromEntries(new FormData(event.currentTarget)) as Record<
+      Exclude<keyof Lesson, 'id' | 'needsReview'>,
+      string
+    >
     setError('')
     try {
       const input = { ...fields, lessonId: lesson.id, weekday: Number(weekday), needsReview: false }

@@ -1,5 +1,6 @@
+import type { RouteParams } from '../../../../contracts/calls'
 import type { SportsApiEnvelope } from '../../../../contracts/sports'
-import type { RouteParams, SportsRoute, SportsRoutes } from '../../../../contracts/sports-routes'
+import type { SportsRoute, SportsRoutes } from '../../../../contracts/sports-routes'
 import { listAllCursorPages, request, type SportsRequestOptions } from './request'
 
 type Named<Route extends SportsRoute> = [RouteParams<Route>] extends [never]

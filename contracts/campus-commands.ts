@@ -1,0 +1,24 @@
+import type { AccountCommands } from './accounts'
+import { type PreferenceCommands, preferenceStates } from './preferences'
+import { type ProfileCommands, profileStates } from './profiles'
+import { type RelationCommands, relationStates } from './relations'
+import type { TimetableCommands } from './timetable'
+
+/** Every command of `POST /api/commands`: what it is given, and the `data` of its answer. */
+export interface CampusCommands
+  extends AccountCommands,
+    PreferenceCommands,
+    ProfileCommands,
+    RelationCommands,
+    TimetableCommands {}
+
+export type CampusCommand = keyof CampusCommands
+export type CommandInput<Action extends CampusCommand> = CampusCommands[Action]['input']
+export type CommandAnswer<Action extends CampusCommand> = CampusCommands[Action]['answer']
+
+/** The commands of which only the last value counts, with the fields that say what they set. */
+export const stateCommands: { readonly [action: string]: readonly string[] | undefined } = {
+  ...preferenceStates,
+  ...profileStates,
+  ...relationStates,
+}

@@ -1,0 +1,20 @@
+import type { AccountRoutes } from './accounts'
+import type { LearningRoutes } from './learning'
+import type { MovementRoutes } from './movement'
+import type { ProfileRoutes } from './profiles'
+import type { SignInRoutes } from './signin'
+import type { TimetableRoutes } from './timetable'
+
+/**
+ * Every read and write of the campus backend besides commands and the workspace, by method and path: the `query`
+ * or `body` it takes, and its `answer`. A `Blob` is a file as it is, `FormData` a form with files.
+ */
+export interface CampusRoutes
+  extends AccountRoutes,
+    LearningRoutes,
+    MovementRoutes,
+    ProfileRoutes,
+    SignInRoutes,
+    TimetableRoutes {}
+
+export type CampusRoute = keyof CampusRoutes

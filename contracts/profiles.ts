@@ -1,0 +1,46 @@
+import type { StateCommands } from './calls'
+import type { WorkspaceEntity } from './workspace'
+
+export interface Profile {
+  nickname: string
+  avatar: string
+  bio?: string
+  cover?: string
+}
+
+/** A profile as its page shows it. */
+export interface SocialProfile {
+  id: string
+  self: boolean
+  name: string
+  avatar: string
+  bio: string
+  cover: string
+  following: number
+  followers: number
+  appreciations: number
+  posts: number
+}
+
+export interface FoundStudent {
+  id: string
+  name: string
+  nickname?: string
+  avatar?: string
+  organization?: string
+}
+
+export interface ProfileCommands {
+  'profile.save': { input: Profile; answer: WorkspaceEntity }
+}
+
+export const profileStates = { 'profile.save': [] } satisfies StateCommands<ProfileCommands>
+
+export interface ProfileRoutes {
+  'GET /api/community/social': {
+    /** Without a person it is the own profile. */
+    query: { person?: string; list?: string; page?: string }
+    answer: { profile: SocialProfile }
+  }
+  'GET /api/students/search': { query: { number: string }; answer: { students: FoundStudent[] } }
+}
