@@ -10,6 +10,7 @@ import type {
   SportsAuthSession,
   StudentProfileProjection,
 } from '../../../../contracts/sports'
+import { serverNow } from '../time/server-clock'
 import { call, callForEnvelope, pathOf } from './call'
 import { hasExactKeys, invalidSuccessResponse, isApiDateTime, isUuid, isWholeNumber } from './checks'
 import { ApiError, isApiError } from './errors'
@@ -183,13 +184,18 @@ export async function logoutApi() {
   const ending = readTokens()
   clearApiSession()
   if (!ending) return
-  await rawRequest('/auth/logout', {
-    method: 'POST',
-    auth: false,
-    idempotent: true,
-    headers: { Authorization: `Bearer ${ending.accessToken}` },
-    body: { refreshToken: ending.refreshToken },
-  }).catch(() => {})
+  const end = (headers: Record<string, string>) =>
+    rawRequest('/auth/logout', {
+      method: 'POST',
+      auth: false,
+      idempotent: true,
+      headers,
+      body: { refreshToken: ending.refreshToken },
+    })
+  await end({ Authorization: `Bearer ${ending.accessToken}` })
+    // An access token that ran out must not keep the refresh token alive: that one proves enough.
+    .catch((error: unknown) => isApiError(error, 401) && end({}))
+    .catch(() => {})
 }
 
 // Who is signed in
@@ -255,6 +261,14 @@ export async function requestCurrentUserAccountDeletionChallenge(
   return envelope!.data
 }
 
+/** Every sign-in is revoked: an earlier try was applied, and only its answer got lost. */
+const deletedBefore = (): AccountDeletionResult => ({
+  status: 'DELETED',
+  deletedAt: new Date(serverNow()).toISOString(),
+  allSessionsRevoked: true,
+  newRegistrationRequired: true,
+})
+
 export async function confirmCurrentUserAccountDeletion(
   challengeId: string,
   expectedVersion: number,
@@ -268,6 +282,10 @@ export async function confirmCurrentUserAccountDeletion(
   const envelope = await callForEnvelope('POST /me/account-deletion-challenges/:id/confirm', {
     params: { id: challengeId },
     body: { expectedVersion, verificationCode: code },
+    revokes: true,
+  }).catch((error: unknown) => {
+    if (isApiError(error) && error.code === 'AUTH_SESSION_REVOKED') return { data: deletedBefore(), meta: {} }
+    throw error
   })
   const result: unknown = envelope?.data
   if (

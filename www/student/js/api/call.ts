@@ -1,6 +1,7 @@
 import type { RouteParams } from '../../../../contracts/calls'
 import type { SportsApiEnvelope } from '../../../../contracts/sports'
 import type { SportsRoute, SportsRoutes } from '../../../../contracts/sports-routes'
+import { invalidSuccessResponse, isFilledText, isWholeNumber } from './checks'
 import { listAllCursorPages, request, type SportsRequestOptions } from './request'
 
 type Named<Route extends SportsRoute> = [RouteParams<Route>] extends [never]
@@ -16,6 +17,7 @@ type CallOptions<Route extends SportsRoute> = Named<Route> &
     /** The key of this intent; a new one unless given, none at all for null. */
     key?: string | null
     auth?: boolean
+    revokes?: boolean
   }
 type Arguments<Route extends SportsRoute> =
   object extends CallOptions<Route> ? [options?: CallOptions<Route>] : [options: CallOptions<Route>]
@@ -30,6 +32,7 @@ interface AnyOptions {
   query?: Query
   key?: string | null
   auth?: boolean
+  revokes?: boolean
 }
 
 /** The address of a route: names filled in as one segment each, absent query values left out. */
@@ -54,12 +57,26 @@ export function callForEnvelope<Route extends SportsRoute>(route: Route, ...[opt
   return request<SportsApiEnvelope<Answer<Route>> | null>(path, { ...prepare, includeMeta: true })
 }
 
+/** The same where the next step needs some of the fields: an answer without them is no success. */
+export async function callForFields<Route extends SportsRoute>(
+  route: Route,
+  fields: readonly (keyof Answer<Route>)[],
+  ...options: Arguments<Route>
+): Promise<Answer<Route>> {
+  const envelope = await callForEnvelope(route, ...options)
+  const answer = envelope?.data
+  const isThere = (value: unknown) => isFilledText(value) || isWholeNumber(value)
+  if (answer && fields.every((field) => isThere(answer[field]))) return answer
+  const [path, { method }] = prepared(route, options[0])
+  throw invalidSuccessResponse(envelope, path, method)
+}
+
 export function callForAllPages<Route extends SportsRoute>(route: Route, ...[options]: Arguments<Route>) {
   return listAllCursorPages<ItemOf<Answer<Route>>>(prepared(route, options)[0])
 }
 
 function prepared(route: SportsRoute, options: AnyOptions = {}): [string, SportsRequestOptions] {
-  const { params, query, body, key, auth } = options
+  const { params, query, body, key, auth, revokes } = options
   const method = route.slice(0, route.indexOf(' '))
   return [
     pathOf(route, params, query),
@@ -67,6 +84,7 @@ function prepared(route: SportsRoute, options: AnyOptions = {}): [string, Sports
       method,
       body,
       auth,
+      revokes,
       idempotent: method !== 'GET' && key !== null,
       headers: key ? { 'Idempotency-Key': key } : undefined,
     },

@@ -6,6 +6,7 @@ import { isApiError } from './errors'
 import {
   accepted,
   confirmUpload,
+  isOver,
   mediaFailure,
   reserveUpload,
   sendToStore,
@@ -57,21 +58,32 @@ async function uploadDocument(
     })
   }
 
+  const begun = entry.pendingUpload
+  if (begun && !begun.objectUploaded && isOver(begun.initiated)) {
+    Object.assign(entry, { pendingUpload: null, initiateIdempotencyKey: uuid() })
+  }
+
   if (!entry.pendingUpload) {
     entry.initiateIdempotencyKey ||= uuid()
-    const initiated = await reserveUpload(
-      {
-        enrollmentId,
-        businessPurpose: 'EXEMPTION_APPLICATION',
-        mediaType: mimeType === 'application/pdf' ? 'DOCUMENT' : 'IMAGE',
-        mimeType,
-        fileSizeBytes: file.size,
-        captureSource: entry.captureSource === 'IN_APP_CAMERA' ? 'IN_APP_CAMERA' : 'FILE_PICKER',
-        declaredContentSha256: digest,
-        durationSeconds: null,
-      },
-      entry.initiateIdempotencyKey,
-    )
+    const reserve = () =>
+      reserveUpload(
+        {
+          enrollmentId,
+          businessPurpose: 'EXEMPTION_APPLICATION',
+          mediaType: mimeType === 'application/pdf' ? 'DOCUMENT' : 'IMAGE',
+          mimeType,
+          fileSizeBytes: file.size,
+          captureSource: entry.captureSource === 'IN_APP_CAMERA' ? 'IN_APP_CAMERA' : 'FILE_PICKER',
+          declaredContentSha256: digest,
+          durationSeconds: null,
+        },
+        entry.initiateIdempotencyKey!,
+      )
+    let initiated = await reserve()
+    if (isOver(initiated)) {
+      entry.initiateIdempotencyKey = uuid()
+      initiated = await reserve()
+    }
     entry.pendingUpload = {
       signature,
       initiated,
@@ -83,6 +95,7 @@ async function uploadDocument(
 
   const pending = entry.pendingUpload
   const { mediaId } = pending.initiated
+  let media: MediaEvidence | null
   try {
     if (!pending.objectUploaded) {
       pending.etag = await sendToStore(pending.initiated, file, onProgress)
@@ -92,21 +105,16 @@ async function uploadDocument(
       onProgress({ phase: 'CONFIRMING' })
       pending.confirmed = await confirmUpload(pending.initiated, pending.etag!, pending.confirmIdempotencyKey)
     }
+    onProgress({ phase: 'PROCESSING' })
+    media = await waitForWorker(mediaId)
   } catch (error) {
-    const codes = [
-      'MEDIA_UPLOAD_SESSION_EXPIRED',
-      'MEDIA_INTEGRITY_MISMATCH',
-      'MEDIA_LOCATION_METADATA_NOT_ALLOWED',
-    ]
-    if (voidsUpload(error, codes)) {
+    if (voidsUpload(error, ['MEDIA_LOCATION_METADATA_NOT_ALLOWED'])) {
       entry.pendingUpload = null
       entry.initiateIdempotencyKey = uuid()
     }
     throw error
   }
 
-  onProgress({ phase: 'PROCESSING' })
-  const media = await waitForWorker(mediaId)
   if (!media) throw mediaFailure('MEDIA_VERIFICATION_INCOMPLETE')
   if (media.uploadStatus === 'FAILED') {
     throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: media.failureCode })

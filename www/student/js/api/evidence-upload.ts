@@ -1,7 +1,8 @@
 import type { MediaEvidence, MediaUploadRequest, MediaUploadReservation } from '../../../../contracts/sports'
 import type { ProofFileVerdict } from '../checkin/proofs'
 import { type ReportProgress, uploadObject } from '../checkin/upload-progress'
-import { call } from './call'
+import { serverNow } from '../time/server-clock'
+import { callForFields } from './call'
 import { ApiError, isApiError } from './errors'
 import { proxyObjectUrl } from './request'
 
@@ -39,7 +40,10 @@ export const normalizeUploadEtag = (value: unknown) =>
     .trim() || null
 
 export const reserveUpload = (body: MediaUploadRequest, key: string) =>
-  call('POST /media-uploads', { key, body })
+  callForFields('POST /media-uploads', ['mediaId', 'uploadSessionId', 'uploadUrl'], { key, body })
+
+/** Its time to take bytes has run out. A key used on an earlier visit brings such a reservation back. */
+export const isOver = ({ expiresAt }: MediaUploadReservation) => Date.parse(expiresAt) <= serverNow()
 
 /** Sends the bytes; gives the mark by which the store names them. */
 export async function sendToStore(
@@ -60,14 +64,21 @@ export async function sendToStore(
 }
 
 export const confirmUpload = ({ uploadSessionId }: MediaUploadReservation, etag: string, key: string) =>
-  call('POST /media-uploads/:id/confirm', { params: { id: uploadSessionId }, key, body: { etag } })
+  callForFields('POST /media-uploads/:id/confirm', ['version'], {
+    params: { id: uploadSessionId },
+    key,
+    body: { etag },
+  })
 
-/** The upload is void and has to begin anew. */
-export const voidsUpload = (error: unknown, codes: readonly string[]) =>
+const lostCodes = ['MEDIA_UPLOAD_SESSION_EXPIRED', 'MEDIA_OBJECT_NOT_FOUND', 'MEDIA_INTEGRITY_MISMATCH']
+
+/** The server has nothing to go on with, or refused the bytes: the upload has to begin anew. */
+export const voidsUpload = (error: unknown, refusals: readonly string[]) =>
   isApiError(error) &&
-  (codes.includes(error.code) || (error.code === 'MEDIA_UPLOAD_FAILED' && error.status === 403))
+  ([...lostCodes, ...refusals].includes(error.code) ||
+    (error.code === 'MEDIA_UPLOAD_FAILED' && error.status === 403))
 
-export const getMediaEvidence = (id: string) => call('GET /media/:id', { params: { id } })
+export const getMediaEvidence = (id: string) => callForFields('GET /media/:id', [], { params: { id } })
 
 /** Reads the file's state until the worker is done with it; null when that takes too long. */
 export async function waitForWorker(

@@ -98,6 +98,11 @@ test.each([
     fault: { path: '/media-uploads/', status: 410, code: 'MEDIA_UPLOAD_SESSION_EXPIRED' },
     reservations: 2,
   },
+  {
+    name: 'the upload was cleaned away',
+    fault: { path: '/media-uploads/', status: 404, code: 'MEDIA_OBJECT_NOT_FOUND' },
+    reservations: 2,
+  },
   { name: 'the store was down', fault: { path: '/minio', status: 500 }, reservations: 1 },
 ])('$name: $reservations reservation(s) in all', async ({ fault: { path, ...fault }, reservations }) => {
   const { id: sessionId } = await finishedRun()
@@ -109,14 +114,52 @@ test.each([
   expect(newMedia(sessionId)).toHaveLength(reservations)
 })
 
-test('a reservation that ran out before the bytes were sent is made anew', async () => {
+test.each([
+  { name: 'with the bytes unsent', fault: { path: '/minio', status: 500 } },
+  { name: 'with its answer lost', fault: { path: '/media-uploads', drop: true } },
+])('a reservation that ran out $name is made anew', async ({ fault: { path, ...fault } }) => {
   const { id: sessionId } = await finishedRun()
   const draft = draftOf()
-  backend.fault('/minio', { status: 500 })
+  backend.fault(path, fault)
   await expect(send(sessionId, draft)).rejects.toThrow()
   backend.pass(20 * 60)
   await send(sessionId, draft)
   expect(newMedia(sessionId)).toHaveLength(2)
+})
+
+const noAnswers = [
+  { name: "a portal's page", status: 200, body: '<title>Campus Wi-Fi</title>' },
+  { name: 'an empty object', status: 200, body: '{}' },
+  { name: 'no content', status: 204, body: '' },
+]
+
+test.each(noAnswers)('$name in place of an answer costs nothing', async ({ status, body }) => {
+  const { id: sessionId } = await finishedRun()
+  const odd = async (path: string, call: () => Promise<unknown>) => {
+    backend.fault(path, { method: 'POST', status, body })
+    await expect(call()).rejects.toMatchObject({ code: 'SYSTEM_INVALID_RESPONSE' })
+    return call()
+  }
+  const draft = draftOf()
+  const { mediaId } = (await odd('/media-uploads', () => send(sessionId, draft))) as { mediaId: string }
+  const input = { sessionId, creditType: 'general', sportType: 'running', description: '' } as const
+  const record = (await odd('/exercise-records', () => client.createRecordDraft(input, 'one'))) as {
+    id: string
+    version: number
+  }
+  const submit = () => client.submitRecord(record.id, [mediaId], record.version, null, 'two')
+  await expect(odd(`/exercise-records/${record.id}/submit`, submit)).resolves.toMatchObject({
+    status: 'SUBMITTED',
+  })
+})
+
+test('a video whose length is known only after the first try is sent all the same', async () => {
+  const { id: sessionId } = await finishedRun()
+  const draft = draftOf({ type: 'video', blob: new Blob(['moving'], { type: 'video/mp4' }) })
+  backend.fault('/media-uploads', { drop: true })
+  await expect(send(sessionId, draft)).rejects.toThrow()
+  draft.durationSeconds = 7
+  await expect(send(sessionId, draft)).resolves.toMatchObject({ media: { declaredDurationSeconds: 7 } })
 })
 
 test('what the worker refuses stays refused', async () => {
@@ -271,25 +314,22 @@ test('an exemption with its document, from draft to submission', async () => {
   expect(backend.called('PUT')).toHaveLength(1)
 
   const details = {
-    applicationSubtype: 'SCHOOL_TEAM',
+    applicationSubtype: 'SCHOOL_TEAM' as const,
     organizationName: '校田径队',
     reason: '集训',
     mediaIds: [mediaId],
-  } as const
-  const created = await client.createExemptionApplication({
-    ...details,
-    mediaIds: [mediaId],
-    enrollmentId,
-    applicationType: 'EXERCISE_CHECK_IN',
-  })
+  }
+  const input = { ...details, enrollmentId, applicationType: 'EXERCISE_CHECK_IN' as const }
+  backend.fault('/exemption-applications', { drop: true })
+  await expect(client.createExemptionApplication(input, 'one')).rejects.toThrow()
+  const created = await client.createExemptionApplication(input, 'one')
   const updated = await client.updateExemptionApplication(created.id, {
     ...details,
-    mediaIds: [mediaId],
     expectedVersion: created.version,
   })
   await client.submitExemptionApplication(created.id, updated.version)
   const all = await client.listMyStructuredExemptionApplications()
-  expect(all.find(({ id }) => id === created.id)).toMatchObject({ status: 'SUBMITTED' })
+  expect(all.filter(({ mediaIds }) => mediaIds.includes(mediaId))).toMatchObject([{ status: 'SUBMITTED' }])
 })
 
 test('feedback with an attachment; a sign-out in between ends it', async () => {

@@ -169,6 +169,18 @@ test('profile and preferences know their versions', async () => {
   await expect(client.updateMyPreferences(change, `${key}0`)).rejects.toMatchObject({ status: 409 })
 })
 
+test('a deletion whose answer got lost is a deletion at the next press', async () => {
+  await client.signIn('h240118902')
+  const ended = vi.fn()
+  client.subscribeSignInEnd(ended)
+  const { challengeId, version } = await client.requestCurrentUserAccountDeletionChallenge(1)
+  const confirm = () => client.confirmCurrentUserAccountDeletion(challengeId, version, '123456')
+  backend.fault('/me/account-deletion-challenges/', { drop: true })
+  await expect(confirm()).rejects.toThrow('Network')
+  await expect(confirm()).resolves.toMatchObject({ status: 'DELETED' })
+  expect([client.hasApiSession(), ended.mock.calls]).toEqual([false, []])
+})
+
 test('an account is deleted with a code, and every sign-in with it', async () => {
   await client.signIn('l260104201')
   await expect(client.requestCurrentUserAccountDeletionChallenge(1)).rejects.toMatchObject({

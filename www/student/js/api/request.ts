@@ -27,6 +27,8 @@ export interface SportsRequestOptions {
   idempotent?: boolean
   /** The whole envelope instead of its data. */
   includeMeta?: boolean
+  /** The call itself revokes the sign-in, so an answer that says so is the caller's to read. */
+  revokes?: boolean
 }
 
 const EXCHANGE_LIMIT = 20_000
@@ -108,7 +110,12 @@ async function exchange(path: string, options: SportsRequestOptions) {
     { method, headers, body: body === undefined ? undefined : JSON.stringify(body) },
     context,
   )
-  if (response.ok) return parsed
+  if (response.ok) {
+    // Nobody knows whether a write was applied whose answer is none: it may be sent again with its key.
+    const lost = method !== 'GET' && response.status !== 204 && parsed === null
+    if (lost) throw invalidSuccessResponse(null, path, method)
+    return parsed
+  }
 
   const error = new ApiError(response.status, parsed as Partial<ApiError> | null, context)
   if (error.code === 'SYSTEM_MAINTENANCE') systemMaintenance.publish()
@@ -146,18 +153,21 @@ async function withPolicy<Answer>(
   const sent = auth ? readTokens() : null
   let alreadyRefreshed = false
 
+  /** Somebody signed in or out since, here or in another tab. */
+  const isReplaced = () =>
+    !isCurrentApiSessionEpoch(epoch) || (!!sent?.sessionId && readTokens()?.sessionId !== sent.sessionId)
+  function endIfOver(error: unknown) {
+    if (options.revokes && isApiError(error) && error.code === 'AUTH_SESSION_REVOKED') return
+    if (endsSignIn(error)) endSignIn(error)
+  }
+
   try {
     return await attempt(path, stable)
   } catch (error) {
+    if (isReplaced()) throw sessionChanged()
     const tokens = readTokens()
-    if (!isCurrentApiSessionEpoch(epoch) || (sent?.sessionId && tokens?.sessionId !== sent.sessionId)) {
-      throw sessionChanged()
-    }
     if (!auth || !tokens) throw error
-    if (endsSignIn(error)) {
-      endSignIn(error)
-      throw error
-    }
+    endIfOver(error)
     if (!isRefreshableAccessFailure(error)) throw error
     // Of many calls in flight, some hear of the old token only after the refresh for the others is done.
     alreadyRefreshed = sent !== null && tokens.accessToken !== sent.accessToken
@@ -166,7 +176,7 @@ async function withPolicy<Answer>(
   try {
     if (!alreadyRefreshed) await sharedRefresh()
   } catch (error) {
-    if (isCurrentApiSessionEpoch(epoch) && endsSignIn(error)) endSignIn(error)
+    if (!isReplaced()) endIfOver(error)
     throw error
   }
   return attempt(path, stable)

@@ -12,7 +12,7 @@ import type {
   SportsApiEnvelope,
 } from '../../../../contracts/sports'
 import { SPORT_OPTIONS } from '../checkin/sports-catalog'
-import { call, callForAllPages, callForEnvelope, pathOf } from './call'
+import { call, callForAllPages, callForEnvelope, callForFields, pathOf } from './call'
 import {
   hasExactKeys,
   invalidSuccessResponse,
@@ -100,18 +100,29 @@ function isRosterStatus(value: unknown, enrollmentId: string) {
 
 // Exercise sessions
 
+/** What the next step of a session or a record names. */
+const step = ['id', 'version'] as const
 const observedNow = () => ({ clientObservedAt: new Date().toISOString() })
 
 export const getActiveSession = () => call('GET /exercise-sessions/active')
 export const getServerSession = (id: string) => call('GET /exercise-sessions/:id', { params: { id } })
 export const startServerSession = (enrollmentId: string) =>
-  call('POST /exercise-sessions', { body: { enrollmentId, ...observedNow() } })
+  callForFields('POST /exercise-sessions', step, { body: { enrollmentId, ...observedNow() } })
 export const pauseServerSession = (id: string, expectedVersion: number) =>
-  call('POST /exercise-sessions/:id/pause', { params: { id }, body: { expectedVersion, ...observedNow() } })
+  callForFields('POST /exercise-sessions/:id/pause', step, {
+    params: { id },
+    body: { expectedVersion, ...observedNow() },
+  })
 export const resumeServerSession = (id: string, expectedVersion: number) =>
-  call('POST /exercise-sessions/:id/resume', { params: { id }, body: { expectedVersion, ...observedNow() } })
+  callForFields('POST /exercise-sessions/:id/resume', step, {
+    params: { id },
+    body: { expectedVersion, ...observedNow() },
+  })
 export const finishServerSession = (id: string, expectedVersion: number) =>
-  call('POST /exercise-sessions/:id/finish', { params: { id }, body: { expectedVersion, ...observedNow() } })
+  callForFields('POST /exercise-sessions/:id/finish', step, {
+    params: { id },
+    body: { expectedVersion, ...observedNow() },
+  })
 export const cancelServerSession = (id: string, expectedVersion: number, reason = 'student cancelled') =>
   call('POST /exercise-sessions/:id/cancel', { params: { id }, body: { expectedVersion, reason } })
 
@@ -165,7 +176,7 @@ export interface RecordDraftInput {
 }
 
 export const createRecordDraft = (input: RecordDraftInput, idempotencyKey: string = uuid()) =>
-  call('POST /exercise-records', {
+  callForFields('POST /exercise-records', step, {
     key: idempotencyKey,
     body: {
       sessionId: input.sessionId,
@@ -184,7 +195,7 @@ export const submitRecord = (
   swimDelayReason?: string | null,
   idempotencyKey?: string,
 ) =>
-  call('POST /exercise-records/:id/submit', {
+  callForFields('POST /exercise-records/:id/submit', ['id'], {
     params: { id },
     key: idempotencyKey,
     body: { mediaIds, expectedVersion, ...(swimDelayReason && { swimDelayReason }) },
@@ -267,12 +278,24 @@ export const listRecognitionAllocationRevisions = (id: string) =>
 
 export const listMyStructuredExemptionApplications = () =>
   callForAllPages('GET /exemption-application-details')
-export const createExemptionApplication = (input: ExemptionApplicationInput) =>
-  call('POST /exemption-applications', { body: input })
-export const updateExemptionApplication = (id: string, input: ExemptionApplicationChange) =>
-  call('PATCH /exemption-applications/:id', { params: { id }, body: input })
-export const submitExemptionApplication = (id: string, expectedVersion: number) =>
-  call('POST /exemption-applications/:id/submit', { params: { id }, body: { expectedVersion } })
+export const createExemptionApplication = (input: ExemptionApplicationInput, idempotencyKey?: string) =>
+  callForFields('POST /exemption-applications', step, { key: idempotencyKey, body: input })
+export const updateExemptionApplication = (
+  id: string,
+  input: ExemptionApplicationChange,
+  idempotencyKey?: string,
+) =>
+  callForFields('PATCH /exemption-applications/:id', step, {
+    params: { id },
+    key: idempotencyKey,
+    body: input,
+  })
+export const submitExemptionApplication = (id: string, expectedVersion: number, idempotencyKey?: string) =>
+  call('POST /exemption-applications/:id/submit', {
+    params: { id },
+    key: idempotencyKey,
+    body: { expectedVersion },
+  })
 
 // Notices
 

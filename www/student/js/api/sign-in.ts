@@ -2,6 +2,7 @@ import type { SportsAuthSession } from '../../../../contracts/sports'
 import { settings } from '../../../../settings'
 import { browserStorage, STORAGE_PREFIX } from '../browser-storage'
 import { currentLocale } from '../i18n'
+import { serverNow } from '../time/server-clock'
 import { uuid } from './uuid'
 
 export interface StoredApiTokens {
@@ -65,7 +66,10 @@ function readRecord<Value>(name: string): Value | null {
 
 // Tokens
 
-/** The record as it is kept, or null: there is no partial one. */
+/**
+ * The record as it is kept, or null: there is no partial one. Whether a kept one is over only the server can say: the
+ * clock of a phone may be months off.
+ */
 export function normalizeStoredTokens(input: unknown): StoredApiTokens | null {
   if (typeof input !== 'object' || !input) return null
   const given = input as Partial<Record<keyof StoredApiTokens, unknown>>
@@ -77,7 +81,7 @@ export function normalizeStoredTokens(input: unknown): StoredApiTokens | null {
   const refreshTokenExpiresAt =
     typeof given.refreshTokenExpiresAt === 'string' ? given.refreshTokenExpiresAt.trim() : null
   if (!accessToken || !refreshToken || Number.isNaN(Date.parse(accessTokenExpiresAt))) return null
-  if (refreshTokenExpiresAt !== null && !(Date.parse(refreshTokenExpiresAt) > Date.now())) return null
+  if (refreshTokenExpiresAt !== null && Number.isNaN(Date.parse(refreshTokenExpiresAt))) return null
 
   return {
     schemaVersion: 2,
@@ -135,8 +139,11 @@ const tokensOf = (grant: SportsAuthSession, sessionId: string | null = null) => 
 })
 
 /** Whether a grant holds a complete sign-in; an incomplete one must not replace what is stored. */
-export const isUsableGrant = (grant: unknown): grant is SportsAuthSession =>
-  typeof grant === 'object' && !!grant && normalizeStoredTokens(tokensOf(grant as SportsAuthSession)) !== null
+export function isUsableGrant(grant: unknown): grant is SportsAuthSession {
+  if (typeof grant !== 'object' || !grant) return false
+  const tokens = normalizeStoredTokens(tokensOf(grant as SportsAuthSession))
+  return tokens !== null && !(Date.parse(tokens.refreshTokenExpiresAt ?? '') <= serverNow())
+}
 
 // The sign-in
 

@@ -134,13 +134,41 @@ test('a failure of the last student never reaches the next one', async () => {
   await expect(client.loadApiStudentIdentity()).resolves.toMatchObject({ student: { name: '苏漾' } })
 })
 
-test('signing out ends the session here at once and then on the server', async () => {
-  const { refreshToken } = await client.signIn('l260104201')
-  const ending = client.logoutApi()
-  expect(client.hasApiSession()).toBe(false)
-  await ending
-  expect(() => backend.grants.refresh(refreshToken)).toThrow()
+test.each([
+  { name: 'right', days: 0 },
+  { name: 'two months ahead', days: 60 },
+])('with a clock that is $name one can sign in', async ({ days }) => {
+  vi.setSystemTime(Date.now() + days * 86_400_000)
+  await client.signIn('l260104201')
+  await expect(client.getMe()).resolves.toMatchObject({ user: { status: 'ACTIVE' } })
 })
+
+test('a refresh refused late leaves the next student of another tab alone', async () => {
+  await client.signIn('l260104201')
+  const otherTab = await backend.reload()
+  expireTokens()
+  backend.fault('/auth/refresh', { delay: 80, status: 401, code: 'AUTH_SESSION_REVOKED' })
+  const late = expect(client.getMe()).rejects.toThrow()
+  await vi.waitFor(() => expect(backend.called('POST /auth/refresh')).toHaveLength(1))
+  await otherTab.signIn('s250217306')
+  await late
+  expect(otherTab.currentApiUserId()).not.toBeNull()
+})
+
+test.each([
+  { name: 'fresh', expired: false },
+  { name: 'expired', expired: true },
+])(
+  'signing out with $name tokens ends the session here at once and then on the server',
+  async ({ expired }) => {
+    const { refreshToken } = await client.signIn('l260104201')
+    if (expired) expireTokens()
+    const ending = client.logoutApi()
+    expect(client.hasApiSession()).toBe(false)
+    await ending
+    expect(() => backend.grants.refresh(refreshToken)).toThrow()
+  },
+)
 
 test('maintenance is heard of, and the time for evidence stands still', async () => {
   await client.signIn('l260104201')

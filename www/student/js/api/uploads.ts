@@ -4,13 +4,13 @@ import type { ProofDraft } from '../checkin/proof-draft'
 import { validateProofFile } from '../checkin/proofs'
 import type { ReportProgress } from '../checkin/upload-progress'
 import { tx } from '../i18n'
-import { serverNow } from '../time/server-clock'
 import { call } from './call'
 import { isApiError } from './errors'
 import {
   accepted,
   confirmUpload,
   getMediaEvidence,
+  isOver,
   mediaFailure,
   reserveUpload,
   sendToStore,
@@ -33,7 +33,6 @@ const refusedForGood = [
   'MEDIA_AUDIO_TRACK_REQUIRED',
   'MEDIA_LOCATION_METADATA_NOT_ALLOWED',
 ]
-const voidingCodes = ['MEDIA_UPLOAD_SESSION_EXPIRED', 'MEDIA_INTEGRITY_MISMATCH', ...refusedForGood]
 
 /**
  * Brings one photo or video to the server. Every finished step is kept on the draft, so a try after a cut line,
@@ -67,7 +66,8 @@ async function upload(
   onProgress: ReportProgress,
   checkpoint: () => Promise<void>,
 ) {
-  if (draft.processingFailure && !draft.mediaId) {
+  if (draft.mediaId) return { mediaId: draft.mediaId, media: await getMediaEvidence(draft.mediaId) }
+  if (draft.processingFailure) {
     const { mediaId, code } = draft.processingFailure
     throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: code })
   }
@@ -79,14 +79,14 @@ async function upload(
   const digest = await sha256Hex(bytes)
   const signature = [mimeType, bytes.size, digest, durationSeconds ?? 'image'].join(':')
 
-  if (draft.pendingUpload && draft.pendingUpload.signature !== signature) draft.pendingUpload = null
-  if (
-    draft.pendingUpload &&
-    !draft.pendingUpload.objectUploaded &&
-    Date.parse(draft.pendingUpload.initiated.expiresAt) <= serverNow()
-  ) {
-    draft.pendingUpload = null
-    draft.initiateIdempotencyKey = uuid()
+  const begun = draft.pendingUpload
+  const ranOut = begun && !begun.objectUploaded && isOver(begun.initiated)
+  if (ranOut || (begun?.signature ?? draft.uploadSignature) !== signature) {
+    Object.assign(draft, {
+      pendingUpload: null,
+      initiateIdempotencyKey: uuid(),
+      uploadSignature: signature,
+    })
   }
 
   if (!draft.pendingUpload) {
@@ -106,16 +106,20 @@ async function upload(
         },
         draft.initiateIdempotencyKey!,
       )
-    const initiated = await reserve().catch(async (error) => {
-      if (!isFull(error)) throw error
-      // The count may have been an old one: ask once more, as a new intent.
+    const reserveAnew = async () => {
       draft.initiateIdempotencyKey = uuid()
       await checkpoint()
-      return reserve().catch((again) => {
+      return reserve()
+    }
+    let initiated = await reserve().catch((error) => {
+      if (!isFull(error)) throw error
+      // The count may have been an old one: ask once more, as a new intent.
+      return reserveAnew().catch((again) => {
         if (isFull(again)) draft.initiateIdempotencyKey = uuid()
         throw again
       })
     })
+    if (isOver(initiated)) initiated = await reserveAnew()
     draft.pendingUpload = {
       signature,
       initiated,
@@ -137,6 +141,7 @@ async function upload(
     await checkpoint()
   }
 
+  let media: MediaEvidence | null
   try {
     if (!pending.objectUploaded) {
       pending.etag = await sendToStore(pending.initiated, bytes, onProgress)
@@ -157,16 +162,16 @@ async function upload(
       pending.bound = true
       await checkpoint()
     }
+    onProgress({ phase: 'PROCESSING' })
+    media = await waitForWorker(mediaId, (read) => applyMediaVerificationState(draft, read))
   } catch (error) {
-    if (voidsUpload(error, voidingCodes)) {
+    if (voidsUpload(error, refusedForGood)) {
       const { code } = error as { code: string }
       await beginAnew(refusedForGood.includes(code) ? { mediaId, code } : null)
     }
     throw error
   }
 
-  onProgress({ phase: 'PROCESSING' })
-  const media = await waitForWorker(mediaId, (read) => applyMediaVerificationState(draft, read))
   if (!media) {
     pending.verificationStatus = 'PROCESSING'
     throw mediaFailure('MEDIA_VERIFICATION_INCOMPLETE')

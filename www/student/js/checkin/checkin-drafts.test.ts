@@ -42,6 +42,31 @@ test('drafts come back with their bytes, each to its owner and exercise', async 
   expect([await idsOf('lin', 'run'), await idsOf('su', 'run')]).toEqual([[], ['draft-4']])
 })
 
+test('the bytes are written once, however many steps their upload takes', async () => {
+  const written: object[] = []
+  const { put } = IDBObjectStore.prototype
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, row) {
+    written.push(row)
+    return put.call(this, row)
+  })
+  const video = draft('draft-1', { uploadFailure: { code: 'MEDIA_UPLOAD_FAILED' } })
+  await saveProofDraft('lin', 'row', video)
+  await saveProofDraft('lin', 'row', { ...video, uploadFailure: null })
+  const [loaded] = await loadProofDrafts('lin', 'row')
+  await saveProofDraft('lin', 'row', { ...loaded!, initiateIdempotencyKey: 'kept' })
+  expect(written.map((row) => 'fileBytes' in row)).toEqual([true, false, false])
+
+  await saveProofDraft('lin', 'row', draft('draft-2'))
+  const [first, second] = await loadProofDrafts('lin', 'row')
+  expect(first).toMatchObject({ uploadFailure: null, initiateIdempotencyKey: 'kept' })
+  expect([await first!.blob!.text(), await second!.blob!.text()]).toEqual(['draft-1', 'draft-2'])
+
+  await removeProofDraft('lin', 'row', 'draft-1')
+  await saveProofDraft('lin', 'row', first!)
+  expect(await idsOf('lin', 'row')).toEqual(['draft-1', 'draft-2'])
+  vi.restoreAllMocks()
+})
+
 test('a draft that the server has checked stays as it was kept', async () => {
   await saveProofDraft('lin', 'ride', draft('draft-1', { initiateIdempotencyKey: 'kept' }))
   await saveProofDraft('lin', 'ride', draft('draft-1', { mediaId: 'm1', initiateIdempotencyKey: 'late' }))

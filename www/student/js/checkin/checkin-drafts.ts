@@ -1,13 +1,17 @@
 import { createObjectDatabase, keepStorage } from '../object-database'
 import type { ProofDraft } from './proof-draft'
 
-type StoredDraft = Omit<ProofDraft, 'url' | 'blob'> & {
+type Fields = Omit<ProofDraft, 'url' | 'blob'> & { owner: string; scope: string }
+
+/** A draft as it was captured. */
+type StoredDraft = Fields & {
   key: [owner: string, scope: string, id: string]
-  owner: string
-  scope: string
   fileBytes: ArrayBuffer
   fileType: string
 }
+
+/** How far its upload has come: a small row right behind it, so that no step writes the file again. */
+type StoredSteps = Fields & { key: [...StoredDraft['key'], 'steps'] }
 
 const namedReasons = [
   'QuotaExceededError',
@@ -62,23 +66,39 @@ function queued(write: () => Promise<void>): Promise<void> {
 
 const rangeOf = (...prefix: string[]) => IDBKeyRange.bound(prefix, [...prefix, []])
 
+/** The bytes that this document knows to be kept, and under which key. */
+const keptBytes = new WeakMap<Blob, string>()
+
+async function areKept(blob: Blob, key: StoredDraft['key']) {
+  if (keptBytes.get(blob) !== key.join()) return false
+  return (await run('readonly', (store) => store.getKey(key))) !== undefined
+}
+
 /** Keeps a draft with its bytes. One that the server has already checked stays as it was last kept. */
 export function saveProofDraft(owner: string, scope: string, draft: ProofDraft): Promise<void> {
   return queued(async () => {
     if (owner && scope && draft.mediaId) return
     if (!owner || !scope || !draft.blob) throw new Error('Draft identity or bytes missing')
-    const { url: _url, blob, thumbnailUrl, ...fields } = draft
-    const row: StoredDraft = {
-      ...fields,
-      key: [owner, scope, draft.id],
+    const { url: _url, blob, thumbnailUrl, ...further } = draft
+    const key: StoredDraft['key'] = [owner, scope, draft.id]
+    const fields: Fields = {
+      ...further,
       owner,
       scope,
-      fileBytes: await blob.arrayBuffer(),
-      fileType: blob.type,
       // An object address dies with its document.
       thumbnailUrl: thumbnailUrl?.startsWith('blob:') ? null : (thumbnailUrl ?? null),
     }
-    await run('readwrite', (store) => store.put(row))
+    if (await areKept(blob, key)) {
+      const steps: StoredSteps = { ...fields, key: [...key, 'steps'] }
+      await run('readwrite', (store) => store.put(steps))
+      return
+    }
+    const row: StoredDraft = { ...fields, key, fileBytes: await blob.arrayBuffer(), fileType: blob.type }
+    await run('readwrite', (store) => {
+      store.put(row)
+      return store.delete([...key, 'steps'])
+    })
+    keptBytes.set(blob, key.join())
     keepStorage()
   })
 }
@@ -86,18 +106,24 @@ export function saveProofDraft(owner: string, scope: string, draft: ProofDraft):
 /** The kept drafts in the order of their capture. Their addresses belong to the caller, who revokes them. */
 export async function loadProofDrafts(owner: string, scope: string): Promise<ProofDraft[]> {
   await lastWrite
-  const rows = await run<StoredDraft[]>('readonly', (store) => store.getAll(rangeOf(owner, scope)))
-  return rows
-    .filter((row) => row.owner === owner && row.scope === scope)
-    .map(({ key: _key, owner: _owner, scope: _scope, fileBytes, fileType, ...draft }) => {
-      const blob = new Blob([fileBytes], { type: fileType || draft.mimeType })
-      return { ...draft, blob, url: URL.createObjectURL(blob) }
-    })
+  const rows = await run<(StoredDraft | StoredSteps)[]>('readonly', (store) =>
+    store.getAll(rangeOf(owner, scope)),
+  )
+  return rows.flatMap((row, index) => {
+    if (!('fileBytes' in row)) return []
+    const { fileBytes, fileType, ...captured } = row
+    const next = rows[index + 1]
+    const latest = next && !('fileBytes' in next) && next.id === row.id ? next : captured
+    const { key: _key, owner: _owner, scope: _scope, ...draft } = latest
+    const blob = new Blob([fileBytes], { type: fileType || draft.mimeType })
+    keptBytes.set(blob, row.key.join())
+    return { ...draft, blob, url: URL.createObjectURL(blob) }
+  })
 }
 
 export function removeProofDraft(owner: string, scope: string, id: string): Promise<void> {
   return queued(async () => {
-    await run('readwrite', (store) => store.delete([owner, scope, id]))
+    await run('readwrite', (store) => store.delete(rangeOf(owner, scope, id)))
   })
 }
 
@@ -105,12 +131,6 @@ export function removeProofDraft(owner: string, scope: string, id: string): Prom
 export function clearProofDrafts(owner: string, scope?: string): Promise<void> {
   return queued(async () => {
     const range = scope === undefined ? rangeOf(owner) : rangeOf(owner, scope)
-    const rows = await run<StoredDraft[]>('readonly', (store) => store.getAll(range))
-    const own = rows.filter((row) => row.owner === owner && (scope === undefined || row.scope === scope))
-    if (own.length === 0) return
-    await run('readwrite', (store) => {
-      for (const { key } of own) store.delete(key)
-      return undefined
-    })
+    await run('readwrite', (store) => store.delete(range))
   })
 }

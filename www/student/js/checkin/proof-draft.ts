@@ -30,6 +30,8 @@ export interface ProofDraft {
   capturedAfterEnd?: boolean
   captureSource?: 'IN_APP_CAMERA' | 'FILE_PICKER'
   initiateIdempotencyKey?: string
+  /** The bytes and length for which that key was made. */
+  uploadSignature?: string
   pendingUpload?: PendingUpload | null
   /** The last try failed; another may succeed. */
   uploadFailure?: { code: string } | null

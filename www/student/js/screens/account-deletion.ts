@@ -1,7 +1,6 @@
 import {
   ApiError,
   confirmCurrentUserAccountDeletion,
-  hasApiSession,
   requestCurrentUserAccountDeletionChallenge,
   toUserFacingError,
   type UserFacingError,
@@ -26,8 +25,6 @@ interface AccountDeletionState {
   challenge: { id: string; version: number } | null
   code: string
   busy: boolean
-  /** The last word of the student was sent, and no answer came. */
-  unanswered: boolean
   error: UserFacingError | null
 }
 
@@ -35,7 +32,7 @@ const CODE_LENGTH = 6
 const isComplete = (code: string) => code.length === CODE_LENGTH
 
 function accountDeletionState({ ui }: App) {
-  ui.accountDeletion ??= { challenge: null, code: '', busy: false, unanswered: false, error: null }
+  ui.accountDeletion ??= { challenge: null, code: '', busy: false, error: null }
   return ui.accountDeletion
 }
 
@@ -202,9 +199,6 @@ export const accountDeletionActions: ActionTable = {
       await confirmCurrentUserAccountDeletion(challenge.id, challenge.version, code)
       return app.logout({ clearAccountData: true })
     } catch (error) {
-      // That it worked the first time shows in every sign-in being over.
-      if (state.unanswered && !hasApiSession()) return app.logout({ clearAccountData: true })
-      state.unanswered ||= !(error instanceof ApiError)
       refuse(state, error)
     }
     state.busy = false
