@@ -2,6 +2,7 @@ import { useDeferredValue, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import type { WorkspaceSnapshot } from '../../contracts/workspace'
 import {
+  Banner,
   CampusSearch,
   countsAsUnread,
   describeSchoolSync,
@@ -18,11 +19,11 @@ import {
   StudentUtilityLinks,
   splitTodayAgenda,
   translate,
+  useNow,
   useUiLanguage,
   useWorkspace,
 } from '../core'
 import { CampusWindow } from './campus-window'
-import { useNow } from './clock'
 import { showsFeedbackNotice } from './feedback-notice'
 import { Planner } from './planner'
 import { HomeSportsProgress } from './sports-progress'
@@ -94,11 +95,7 @@ export function CampusWindowHome() {
       </header>
       <CampusWindow now={now} name={displayName(live.data)} />
       <div className="cw-body">
-        {live.error && data && (
-          <p className="ui-banner" data-tone="warn" role="alert">
-            <span>{translate(live.error)}</span>
-          </p>
-        )}
+        {data && <Banner tone="warn" text={live.error} />}
         {data ? (
           <Day data={data} live={live} now={now} alumni={alumni} limited={limited} />
         ) : (
@@ -113,12 +110,11 @@ function Pending({ live }: { live: LiveWorkspace }) {
   if (live.error) {
     return (
       <section className="cw-planner" aria-busy="false">
-        <p className="ui-banner" data-tone="bad" role="alert">
-          <span>{translate(live.error)}</span>
+        <Banner tone="bad" text={live.error}>
           <button type="button" onClick={live.refresh}>
             {translate('重试')}
           </button>
-        </p>
+        </Banner>
       </section>
     )
   }

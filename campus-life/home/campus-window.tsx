@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { shanghaiDateKey, translate, useDevicePreferences } from '../core'
-import { dayWords, greetingWord } from './clock'
+import { dayWords, greetingWord, shanghaiDateKey, translate, useDevicePreferences } from '../core'
 import { HomeHeroCarousel } from './home-hero-carousel'
 
 function TodayDate({ now }: { now: number }) {

@@ -1,7 +1,16 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { Icon, icons, messageOf, TrappedModal, translate, translateTemplate } from '../core'
-import { formatBeijing } from './clock'
+import {
+  Banner,
+  formatBeijing,
+  Icon,
+  icons,
+  messageOf,
+  OutwardLink,
+  TrappedModal,
+  translate,
+  translateTemplate,
+} from '../core'
 import {
   attachmentSize,
   type DeadlineAttachment,
@@ -10,14 +19,12 @@ import {
   downloadAttachment,
   isFromSchool,
   readDeadlineDetail,
-  safeSourceUrl,
 } from './deadline-detail'
 import './deadline-detail-sheet.css'
 
 const dateAndTime = (instant: string | undefined) =>
-  instant && Number.isFinite(Date.parse(instant))
-    ? formatBeijing(instant, { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' })
-    : translate('学校尚未返回有效时间')
+  formatBeijing(instant ?? '', { dateStyle: 'full', timeStyle: 'short', hourCycle: 'h23' }) ||
+  translate('学校尚未返回有效时间')
 
 /** One deadline: when, in what state, what is asked for, and the files that belong to it. */
 export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () => void }) {
@@ -62,11 +69,7 @@ export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () =
             <span className="loading-ring" aria-hidden="true" />
           </p>
         )}
-        {error && (
-          <p className="ui-banner" data-tone="bad" role="alert">
-            <span>{translate(error)}</span>
-          </p>
-        )}
+        <Banner tone="bad" text={error} />
         {!loading && (
           <button type="button" className="ui-btn is-small" onClick={() => setAttempt(attempt + 1)}>
             <Icon of={icons.refresh} size={18} />
@@ -97,7 +100,6 @@ function Detail({
 }) {
   const fromSchool = isFromSchool(item)
   const isChecked = item.schoolContentStatus === 'available'
-  const source = safeSourceUrl(sourceUrl)
   return (
     <>
       <div>
@@ -118,9 +120,7 @@ function Detail({
         <Fact label="状态">{translate(deadlineStatus(item))}</Fact>
       </dl>
       {warnings.map((warning) => (
-        <p key={warning} className="ui-banner" data-tone="warn" role="alert">
-          <span>{translate(warning)}</span>
-        </p>
+        <Banner key={warning} tone="warn" text={warning} />
       ))}
       {fromSchool && !fresh && (
         <p className="ui-hint">{translate('当前说明未完成实时核对；缓存内容可能已变化。')}</p>
@@ -168,12 +168,10 @@ function Detail({
           <p>{translate(isChecked ? '学校未返回可用的作业附件。' : '附件信息暂时无法核对。')}</p>
         )}
       </section>
-      {source && (
-        <a className="due-link" href={source} target="_blank" rel="noreferrer">
-          {translate('前往Tessaly核对原始作业')}
-          <Icon of={icons.arrowOut} size={16} />
-        </a>
-      )}
+      <OutwardLink className="due-link" to={sourceUrl}>
+        {translate('前往Tessaly核对原始作业')}
+        <Icon of={icons.arrowOut} size={16} />
+      </OutwardLink>
     </>
   )
 }

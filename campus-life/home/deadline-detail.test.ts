@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { attachmentSize, deadlineStatus, safeSourceUrl } from './deadline-detail'
+import { attachmentSize, deadlineStatus } from './deadline-detail'
 
 const school = { title: 'Essay', source: 'tessaly' }
 const verified = { ...school, schoolSubmissionVerified: true }
@@ -24,10 +24,4 @@ test.each([
   [null, '大小未提供 · application/pdf'],
 ])('%s bytes', (size, text) => {
   expect(attachmentSize({ id: '1', name: 'a.pdf', size, mime: 'application/pdf' })).toBe(text)
-})
-
-test('only web addresses are linked', () => {
-  expect(safeSourceUrl('https://learn.example/essay')).toBe('https://learn.example/essay')
-  expect(safeSourceUrl('javascript:alert(1)')).toBeUndefined()
-  expect(safeSourceUrl('nowhere')).toBeUndefined()
 })

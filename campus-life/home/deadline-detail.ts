@@ -91,9 +91,3 @@ function bytes(size: number) {
   const exact = `${format(size)} ${translate('字节')}`
   return size < 1024 ? exact : `${exact}（${format(size / 1024)} KB）`
 }
-
-/** The address of the assignment at school, if it is one that a link may lead to. */
-export function safeSourceUrl(address: string | undefined) {
-  const url = address && URL.canParse(address) ? new URL(address) : null
-  return url && ['http:', 'https:'].includes(url.protocol) ? url.href : undefined
-}

@@ -10,12 +10,13 @@ import {
   Icon,
   icons,
   isDeadlineItem,
+  monthDay,
   opensElsewhere,
   type SchoolSyncStatus,
+  timeOfDay,
   translate,
   translateTemplate,
 } from '../core'
-import { monthDay, timeOfDay } from './clock'
 import { ShoreDrawing } from './shore-drawing'
 
 export function HomeRowTime({ startAt }: Pick<AgendaItem, 'startAt'>) {

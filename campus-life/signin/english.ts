@@ -21,8 +21,6 @@ export default {
   邮件里的数字: 'The digits in the mail',
   获取验证码: 'Send code',
   '{0}s 后可重发': 'Again in {0}s',
-  显示密码: 'Show password',
-  隐藏密码: 'Hide password',
   '忘记密码？': 'Forgot your password?',
   我已阅读并同意: 'I have read and accept the ',
   '《用户协议》': 'User agreement',

@@ -1,6 +1,16 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { apiRequest, Icon, icons, mainStore, messageOf, translate, useUiLanguage } from '../core'
-import { Field, FieldError, PasswordField } from './fields'
+import {
+  apiRequest,
+  ErrorLine,
+  Field,
+  Icon,
+  icons,
+  mainStore,
+  messageOf,
+  PasswordField,
+  translate,
+  useUiLanguage,
+} from '../core'
 import './school-sync.css'
 
 type ItemState = 'pending' | 'success' | 'partial' | 'error'
@@ -156,7 +166,7 @@ export function SchoolSyncPanel({ accountId, onBusyChange, onConnected }: Props)
           }}
         />
         <p className="ui-help">{translate('密码仅用于本次学校认证与同步，不保存。')}</p>
-        {error && <FieldError>{translate(error)}</FieldError>}
+        <ErrorLine text={error} />
         <button type="submit" className="ui-btn is-primary is-wide" disabled={connecting}>
           <Icon of={icons.refresh} size={18} />
           {translate(connecting ? '正在连接…' : connected ? '重新连接并同步' : '连接并同步')}
@@ -185,7 +195,7 @@ export function SchoolSyncPanel({ accountId, onBusyChange, onConnected }: Props)
           </p>
         ))}
       </div>
-      {readError && <FieldError>{translate(readError)}</FieldError>}
+      <ErrorLine text={readError} />
       <button type="button" className="ui-way" disabled={connecting} onClick={refresh}>
         {translate('刷新同步状态')}
       </button>

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { apiRequest, mainStore, messageOf, TrappedModal, translate, useUiLanguage } from '../core'
-import { FieldError } from './fields'
+import { apiRequest, ErrorLine, mainStore, messageOf, TrappedModal, translate, useUiLanguage } from '../core'
 import { SchoolSyncPanel } from './school-sync-panel'
 
 /** Offers the school account once; whoever doesn't want it now finds it in the settings. */
@@ -66,7 +65,7 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
             {translate('输入本人学校账号和密码，即可同步课程、DDL及MIS课表。也可以稍后在设置中连接。')}
           </p>
         )}
-        {error && <FieldError>{translate(error)}</FieldError>}
+        <ErrorLine text={error} />
       </div>
       <div className="ui-sheet-foot">
         <button type="button" className="ui-btn ui-grow" disabled={saving || panelBusy} onClick={defer}>

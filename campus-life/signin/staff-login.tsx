@@ -5,17 +5,19 @@ import { settings } from '../../settings'
 import {
   apiRequest,
   CAMPUS_SERVICES_PHOTO,
+  Field,
   Icon,
   icons,
   isStaff,
   messageOf,
+  PasswordField,
   postLoginDestination,
   StaffStyles,
+  SubmitButton,
   translate,
   useUiLanguage,
 } from '../core'
 import { authService, goToDestination } from './auth-service'
-import { Field, PasswordField, SubmitButton } from './fields'
 import { StudentLoginMethods } from './student-login-methods'
 import './sign-in.css'
 import './staff-login.css'

@@ -4,16 +4,19 @@ import {
   apiRequest,
   CampusApiError,
   chooseByArrows,
+  ErrorLine,
+  Field,
   legalMetadata,
   messageOf,
+  PasswordField,
   postLoginDestination,
+  SubmitButton,
   translate,
   translateTemplate,
   useCountdown,
   useUiLanguage,
 } from '../core'
 import { authService, goToDestination } from './auth-service'
-import { Field, FieldError, PasswordField, SubmitButton } from './fields'
 import { type Audience, METHODS, type Method } from './methods'
 
 interface Props {
@@ -175,7 +178,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           <Field
             label="验证码"
             name="code"
-            frame="v2-auth-code"
+            className="v2-auth-code"
             inputMode="numeric"
             autoComplete="one-time-code"
             placeholder="邮件里的数字"
@@ -232,10 +235,10 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
                 <Link to="/v2/privacy">{translate('《隐私政策》')}</Link>
               </span>
             </label>
-            {errors.agreement && <FieldError>{translate(errors.agreement)}</FieldError>}
+            <ErrorLine text={errors.agreement} />
           </div>
         )}
-        {errors.form && <FieldError>{translate(errors.form)}</FieldError>}
+        <ErrorLine text={errors.form} />
         <SubmitButton busy={work === 'signing-in'} waiting="正在登录…">
           {translate('登录')}
         </SubmitButton>

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
-import { Icon, icons, saveDevicePreferences, translate, useDevicePreferences } from '../core'
+import { Banner, Icon, icons, saveDevicePreferences, translate, useDevicePreferences } from '../core'
 import { AuthHeader } from './auth-header'
 import { LoginBackdrop, useLoginNight } from './backdrop'
 import { StudentLoginMethods } from './student-login-methods'
@@ -32,13 +32,6 @@ const texts = {
 }
 
 const closing = 320
-
-const Notice = ({ text }: { text: string }) => (
-  <p className="ui-banner" role="status">
-    <Icon of={icons.info} />
-    <span>{translate(text)}</span>
-  </p>
-)
 
 /** What was pressed goes away, so the keyboard goes on in what takes its place. */
 const takeFocus = (element: HTMLElement | null) => element?.focus({ preventScroll: true })
@@ -110,10 +103,17 @@ export function V2Auth() {
             <Icon of={icons.back} size={16} />
             {words.back}
           </button>
-          {mismatch && <Notice text="当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。" />}
-          {query.get('accountDeleted') === '1' && <Notice text="账户已注销，所有登录会话已失效。" />}
+          {mismatch && (
+            <Banner
+              icon={icons.info}
+              text="当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。"
+            />
+          )}
+          {query.get('accountDeleted') === '1' && (
+            <Banner icon={icons.info} text="账户已注销，所有登录会话已失效。" />
+          )}
           {audience === 'student' && query.get('schoolRequired') === '1' && (
-            <Notice text="请验证本人学校邮箱，或使用学校账号登录。" />
+            <Banner icon={icons.info} text="请验证本人学校邮箱，或使用学校账号登录。" />
           )}
           <div className="ui-segment" role="group" aria-label={words.audiences}>
             {(['student', 'alumni'] as const).map((one) => (

@@ -3,14 +3,16 @@ import { Link, useNavigate } from 'react-router'
 import {
   apiRequest,
   currentPortal,
+  ErrorLine,
+  Field,
   lazyComponent,
+  SubmitButton,
   translate,
   useCountdown,
   useTask,
   useUiLanguage,
 } from '../core'
 import { AccountPage } from './account-page'
-import { Field, FieldError, SubmitButton } from './fields'
 
 const StaffAccountPage = lazyComponent(async () => (await import('./staff-account-page')).StaffAccountPage)
 
@@ -98,7 +100,7 @@ export function V2ForgotPassword() {
             <Field
               label="六位验证码"
               name="code"
-              className="ui-input account-code"
+              className="account-code"
               inputMode="numeric"
               autoComplete="one-time-code"
               required
@@ -121,7 +123,7 @@ export function V2ForgotPassword() {
             />
           </>
         )}
-        {error && <FieldError>{translate(error)}</FieldError>}
+        <ErrorLine text={error} />
         <SubmitButton busy={busy} waiting="正在处理…">
           {translate(sent ? '设置新密码' : '发送找回验证码')}
         </SubmitButton>

@@ -4,18 +4,20 @@ import { HERO_PHOTO_VARIANTS } from '../../contracts/hero-photos'
 import { settings } from '../../settings'
 import {
   apiRequest,
+  ErrorLine,
+  Field,
   Icon,
   icons,
   isSchoolEmail,
   LoadingText,
   messageOf,
   portalHref,
+  SubmitButton,
   translate,
   useTask,
   useUiLanguage,
 } from '../core'
 import { AccountPage } from './account-page'
-import { Field, FieldError, SubmitButton } from './fields'
 
 interface IdentityStatus {
   status: 'unrequested' | 'pending' | 'verified' | 'rejected' | 'revoked'
@@ -127,7 +129,7 @@ export function V2Identity() {
         {settings.schoolMailDomain}
         {translate(' 邮箱注册并完成验证码验证，即可进入校园服务。')}
       </p>
-      {error && <FieldError>{translate(error)}</FieldError>}
+      <ErrorLine text={error} />
       {!identity && !error && <LoadingText value={translate('正在读取身份状态…')} />}
       {info && (
         <p className="ui-banner" data-tone="good" role="status">

@@ -1,5 +1,6 @@
 import { type ChangeEvent, type CSSProperties, useEffect, useState } from 'react'
 import { TrappedModal } from '../layers/modal'
+import { ErrorLine } from '../looks/feedback'
 import { Icon } from '../looks/icon'
 import { image as imageIcon } from '../looks/paths'
 import { useUiLanguage } from '../looks/use-device-preferences'
@@ -181,11 +182,7 @@ export function ImageCropEditor({
           />
         </label>
         <p className="crop-note">{translate(words.note)}</p>
-        {error && (
-          <p className="ui-error" role="alert">
-            {translate(error)}
-          </p>
-        )}
+        <ErrorLine text={error} />
       </div>
       <div className="ui-sheet-foot">
         {presets && (

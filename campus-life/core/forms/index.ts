@@ -1,6 +1,7 @@
 export { compressCommunityImage } from './compress-image'
 export { COVER_PRESETS, resolveCoverImage } from './cover-presets'
 export { isAllowedLoginEmail, isSchoolEmail, SCHOOL_EMAIL_HINT, STUDENT_ENTRY_HINT } from './email'
+export { Field, type FieldProps, PasswordField, Select, SubmitButton, TextArea } from './fields'
 export { ImageCropEditor } from './image-crop-editor'
 export { ProfileCoverEditor } from './profile-cover-editor'
 export { useCountdown } from './use-countdown'

@@ -11,10 +11,12 @@ export {
   NIGHT_WALKWAY_PHOTO,
 } from './campus-photographs'
 export type { DevicePreferences, ResolvedAppearance } from './device-preferences'
+export { Banner, ErrorLine, LiveFeedback } from './feedback'
 export { Icon } from './icon'
 export { legalMetadata } from './legal-metadata'
 export { NoteVideo } from './note-video'
 export { OrganizationStrip } from './organization-strip'
+export { OutwardLink, outwardAddress } from './outward-link'
 export { EmptyState, PageHeader, SectionHeading } from './page-pieces'
 export * as icons from './paths'
 export {
@@ -23,7 +25,7 @@ export {
   subscribeDevicePreferences,
 } from './preference-store'
 export { ReferenceHeader } from './reference-header'
-export { AssistantBanner, LiveFeedback, ReferenceEmpty, ReferenceSection } from './small-pieces'
+export { AssistantBanner, ReferenceEmpty, ReferenceSection } from './small-pieces'
 export { StaffStyles } from './staff-styles'
 export { StaffTabs } from './staff-tabs'
 export { useDevicePreferences, useUiLanguage } from './use-device-preferences'

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { translate } from '../words/language'
+import { ErrorLine } from './feedback'
 import { useUiLanguage } from './use-device-preferences'
 
 /** The video of a note; another address starts over. */
@@ -22,11 +23,7 @@ function Player({ src, poster }: { src: string; poster?: string }) {
         aria-label={translate('笔记视频')}
         onError={() => setFailed(true)}
       />
-      {failed && (
-        <p className="ui-error" role="alert">
-          {translate('视频暂时无法播放，请刷新页面重试，或检查浏览器是否支持该视频编码。')}
-        </p>
-      )}
+      {failed && <ErrorLine text="视频暂时无法播放，请刷新页面重试，或检查浏览器是否支持该视频编码。" />}
     </>
   )
 }

@@ -77,14 +77,3 @@ export function ReferenceEmpty({
     </div>
   )
 }
-
-/** What went wrong with the last thing done on the page. */
-export function LiveFeedback({ live }: { live: { error: string } }) {
-  useUiLanguage()
-  if (!live.error) return null
-  return (
-    <p className="ui-error" role="alert">
-      {translate(live.error)}
-    </p>
-  )
-}

@@ -5,6 +5,7 @@ import { apiRequest } from '../data/request'
 import { useCountdown } from '../forms/use-countdown'
 import { chooseByArrows } from '../layers/focus'
 import { TrappedModal } from '../layers/modal'
+import { ErrorLine } from '../looks/feedback'
 import { portalHref } from '../moving/portal'
 import { translate, translateTemplate } from '../words/language'
 
@@ -189,11 +190,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
           <p className="ui-help" role="status">
             {translate(status)}
           </p>
-          {error && (
-            <p className="ui-error" role="alert">
-              {translate(error)}
-            </p>
-          )}
+          <ErrorLine text={error} />
         </div>
         <div className="ui-sheet-foot">
           <button type="button" className="ui-btn" disabled={busy} onClick={onClose}>

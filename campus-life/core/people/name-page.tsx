@@ -5,6 +5,7 @@ import { mainStore, resetSession } from '../data/app-stores'
 import { newId } from '../data/new-id'
 import { apiRequest } from '../data/request'
 import { useTask } from '../forms/use-task'
+import { ErrorLine } from '../looks/feedback'
 import { portalHref } from '../moving/portal'
 import { translate } from '../words/language'
 import { AccountDeletion } from './account-deletion'
@@ -63,11 +64,7 @@ export function NamePage({ account }: { account: WorkspaceAccount }) {
               onChange={(event) => setName(event.target.value)}
             />
           </div>
-          {error && (
-            <p className="ui-error" role="alert">
-              {translate(error)}
-            </p>
-          )}
+          <ErrorLine text={error} />
           <button type="submit" className="ui-btn is-primary is-wide" disabled={busy || !name.trim()}>
             {translate(busy ? '保存中…' : '保存并继续')}
           </button>

@@ -3,17 +3,18 @@
 const HOUR = 3_600_000
 export const DAY = 24 * HOUR
 
-const shifted = (instant: Date | number | string) =>
+/** The campus's clock as if it were UTC. */
+export const campusClock = (instant: Date | number | string) =>
   new Date((typeof instant === 'string' ? readInstant(instant) : Number(instant)) + 8 * HOUR)
 
 /** "YYYY-MM-DD" of an instant; empty when the instant can't be read. */
 export function shanghaiDateKey(instant: Date | number | string = Date.now()): string {
-  const date = shifted(instant)
+  const date = campusClock(instant)
   return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10)
 }
 
 /** 1 is Monday, 7 is Sunday. */
-export const shanghaiWeekday = (instant: Date | number = Date.now()) => shifted(instant).getUTCDay() || 7
+export const shanghaiWeekday = (instant: Date | number = Date.now()) => campusClock(instant).getUTCDay() || 7
 
 /** The day some days later. */
 export const addDays = (day: string, days: number) => shanghaiDateKey(noonOf(day) + days * DAY)

@@ -9,6 +9,7 @@ export {
   shanghaiDateKey,
   shanghaiWeekday,
 } from './business-time'
+export { dayWords, formatBeijing, greetingWord, monthDay, timeOfDay, useNow } from './clock'
 export { type CourseEvent, expandLessonsToCourseEvents } from './course-events'
 export {
   cleanDeadlineTitle,

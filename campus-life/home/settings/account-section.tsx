@@ -1,6 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
-import { AccountDeletion, apiRequest, Icon, icons, portalHref, TrappedModal, translate } from '../../core'
+import {
+  AccountDeletion,
+  apiRequest,
+  ErrorLine,
+  Icon,
+  icons,
+  portalHref,
+  TrappedModal,
+  translate,
+} from '../../core'
 import { StaffPasswordChange } from './staff-password'
 import { useSettings } from './view'
 
@@ -77,11 +86,7 @@ function LeaveDialog({ onClose }: { onClose(): void }) {
     <TrappedModal title="退出当前账号？" onClose={() => !busy && onClose()}>
       <div className="ui-sheet-body">
         <p>{translate(text)}</p>
-        {error && (
-          <p className="ui-error" role="alert">
-            {translate(error)}
-          </p>
-        )}
+        <ErrorLine text={error} />
       </div>
       <div className="ui-sheet-foot settings-leave-foot">
         <button ref={cancel} type="button" className="ui-btn" disabled={busy} onClick={onClose}>

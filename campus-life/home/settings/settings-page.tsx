@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import {
+  Banner,
   Icon,
   icons,
   isAlumniAccount,
@@ -98,12 +99,11 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
         <section className="settings-content" aria-label={translate(title ?? '设置总览')}>
           <h2 className="ui-title">{translate(title ?? '设置总览')}</h2>
           {!data && live.error && (
-            <p className="ui-banner" data-tone="bad" role="alert">
-              <span>{translate(live.error)}</span>
+            <Banner tone="bad" text={live.error}>
               <button type="button" className="ui-way" onClick={() => void live.refresh()}>
                 {translate('重试')}
               </button>
-            </p>
+            </Banner>
           )}
           {title ? <Section name={section!} hasSchool={hasSchool} /> : <Overview hasSchool={hasSchool} />}
         </section>

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
-import { translate } from '../../core'
+import { ErrorLine, translate } from '../../core'
 import { useSettings } from './view'
 
 const fields = [
@@ -65,11 +65,7 @@ export function StaffPasswordChange() {
               />
             </label>
           ))}
-          {(error || live.error) && (
-            <p className="ui-error" role="alert">
-              {translate(error || live.error)}
-            </p>
-          )}
+          <ErrorLine text={error || live.error} />
           <button type="submit" className="ui-btn is-primary" disabled={busy || !identity}>
             {translate('保存密码')}
           </button>

@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { Icon, icons, translate } from '../../core'
+import { Banner, Icon, icons, translate } from '../../core'
 import { type AccountSwitch, PREFERENCE_SECTIONS } from './sections'
 import { useSettings } from './view'
 
@@ -65,11 +65,7 @@ export function SaveLine({ text, done }: { text: string; done: boolean }) {
 export function WorkspaceError() {
   const { live } = useSettings()
   if (!live.error || !live.data) return null
-  return (
-    <p className="ui-banner" data-tone="bad" role="alert">
-      <span>{translate(live.error)}</span>
-    </p>
-  )
+  return <Banner tone="bad" text={live.error} />
 }
 
 export function SwitchSection({ name }: { name: string }) {

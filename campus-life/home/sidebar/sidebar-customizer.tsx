@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import {
   DEFAULT_SIDEBAR_IDS,
+  ErrorLine,
   Icon,
   icons,
   OPTIONAL_SIDEBAR_IDS,
@@ -77,11 +78,7 @@ export function SidebarCustomizer({ initial, busy, error, onSave, onClose }: Pro
             </div>
           </>
         )}
-        {error && (
-          <p className="ui-error" role="alert">
-            {error}
-          </p>
-        )}
+        <ErrorLine text={error} />
       </div>
       <div className="ui-sheet-foot">
         <button type="button" className="ui-btn is-plain" onClick={() => list.apply(DEFAULT_SIDEBAR_IDS)}>

@@ -1,6 +1,7 @@
 import { useId, useState } from 'react'
 import type { CalendarKey } from '../../../contracts/preferences'
 import {
+  Banner,
   isMondayDate,
   ownEntity,
   readSchedulePreferences,
@@ -85,11 +86,7 @@ export function AcademicCalendarDialog({ onClose }: { onClose: () => void }) {
           <p id={messageId} role="status">
             {translate(message)}
           </p>
-          {live.error && (
-            <p className="ui-banner" data-tone="bad" role="alert">
-              <span>{translate(live.error)}</span>
-            </p>
-          )}
+          <Banner tone="bad" text={live.error} />
           {isCustom && (
             <button type="submit" className="ui-btn is-primary is-wide" disabled={disabled}>
               {translate(live.busy ? '保存中…' : '保存学期日期')}

@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import {
+  Banner,
   CampusLocationLink,
   Drawer,
   Icon,
@@ -154,11 +155,7 @@ function CorrectionForm({
         <span className="label">{translate('备注')}</span>
         <textarea className="ui-input" name="note" maxLength={300} rows={2} defaultValue={lesson.note} />
       </label>
-      {shownError && (
-        <p className="ui-banner" data-tone="bad" role="alert">
-          <span>{translate(shownError)}</span>
-        </p>
-      )}
+      <Banner tone="bad" text={shownError} />
       <button type="submit" className="ui-btn is-primary is-wide" disabled={live.busy}>
         {translate('保存修正')}
       </button>

@@ -1,10 +1,11 @@
 import {
+  Banner,
   Icon,
   icons,
   type Lesson,
   type LiveWorkspace,
   LoadingText,
-  portalHref,
+  OutwardLink,
   type RecognitionPhase,
   TrappedModal,
   translate,
@@ -42,13 +43,6 @@ export function PhotoImport({
     </TrappedModal>
   )
 }
-
-const ImportError = ({ importing: { error } }: { importing: TimetableImport }) =>
-  error && (
-    <p className="ui-banner" data-tone="bad" role="alert">
-      <span>{translate(error)}</span>
-    </p>
-  )
 
 function Picker({
   importing,
@@ -116,20 +110,13 @@ function Picker({
             <LoadingText value={translate('正在读取课表识别能力…')} />
           </p>
         )}
-        {!isLoading && !isConfigured && (
-          <p className="ui-banner" role="status">
-            <span>{translate('图片识别暂不可用，所选图片尚未上传，请稍后重试。')}</span>
-          </p>
-        )}
+        {!isLoading && !isConfigured && <Banner text="图片识别暂不可用，所选图片尚未上传，请稍后重试。" />}
         {isConfigured && (
           <p className="ui-hint">
-            {translate(privacy)}{' '}
-            <a href={portalHref('/v2/privacy')} target="_blank" rel="noreferrer">
-              {translate('隐私说明')}
-            </a>
+            {translate(privacy)} <OutwardLink to="/v2/privacy">{translate('隐私说明')}</OutwardLink>
           </p>
         )}
-        <ImportError importing={importing} />
+        <Banner tone="bad" text={importing.error} />
         <details className="ui-more">
           <summary>{translate('查看示例')}</summary>
           <p className="ui-hint">{translate('示例仅用于了解课表样式，不会读取所选图片或写入个人课表。')}</p>
@@ -190,7 +177,7 @@ function Preview({ importing, lessons }: { importing: TimetableImport; lessons: 
             <FoundLesson key={lesson.id} lesson={lesson} />
           ))}
         </ol>
-        <ImportError importing={importing} />
+        <Banner tone="bad" text={importing.error} />
       </div>
       <div className="ui-sheet-foot">
         <button type="button" className="ui-btn" disabled={importing.busy} onClick={importing.again}>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import type { WorkspaceEntity, WorkspaceSnapshot } from '../../../contracts/workspace'
 import {
+  Banner,
   dateLocale,
   Icon,
   icons,
@@ -114,11 +115,7 @@ export function StudentTimetable({
           {translate(status)}
         </p>
       )}
-      {live.error && !lesson && !importing.isOpen && (
-        <p className="ui-banner" data-tone="bad" role="alert">
-          <span>{translate(live.error)}</span>
-        </p>
-      )}
+      {!lesson && !importing.isOpen && <Banner tone="bad" text={live.error} />}
       {!sample && (
         <ReviewNote
           lessons={lessons}
@@ -129,8 +126,7 @@ export function StudentTimetable({
         />
       )}
       {sample && (
-        <p className="ui-banner">
-          <span>{translate('示例模式 · 以下课程为虚构内容。')}</span>
+        <Banner text="示例模式 · 以下课程为虚构内容。">
           <button
             type="button"
             onClick={() => {
@@ -141,7 +137,7 @@ export function StudentTimetable({
           >
             {translate('退出示例')}
           </button>
-        </p>
+        </Banner>
       )}
       <TimetableBoard
         lessons={lessons}

@@ -12,9 +12,9 @@ import {
   translate,
   translateTemplate,
   useDevicePreferences,
+  useNow,
   WEEKDAY_LABELS,
 } from '../../core'
-import { useNow } from '../clock'
 import { AcademicCalendarDialog } from './academic-calendar-dialog'
 import { DayList } from './day-list'
 import { glideCourses } from './glide-courses'

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
-import { dateLocale } from '../core'
+import { dateLocale } from '../words/language'
+import { campusClock, readInstant } from './business-time'
 
 /** The present moment, taken again every half minute. */
 export function useNow(period = 30_000) {
@@ -11,17 +12,25 @@ export function useNow(period = 30_000) {
   return now
 }
 
-/** Formats an instant by the campus's clock, in the language of the page. */
-export const formatBeijing = (instant: number | string, options: Intl.DateTimeFormatOptions) =>
-  new Intl.DateTimeFormat(dateLocale(), { ...options, timeZone: 'Asia/Shanghai' }).format(new Date(instant))
+/** Formats an instant by the campus's clock, in the language of the page; empty when it can't be read. */
+export function formatBeijing(instant: number | string, options: Intl.DateTimeFormatOptions) {
+  const time = typeof instant === 'string' ? readInstant(instant) : instant
+  if (Number.isNaN(time)) return ''
+  return new Intl.DateTimeFormat(dateLocale(), { ...options, timeZone: 'Asia/Shanghai' }).format(time)
+}
 
-/** The campus's clock as if it were UTC. The first view reckons with it: a phone's formats take long to wake. */
-const campusClock = (instant: number | string) => new Date(new Date(instant).getTime() + 8 * 3_600_000)
+// The first view reckons for itself: a phone's formats take long to wake.
 
-export const timeOfDay = (instant: string) => campusClock(instant).toISOString().slice(11, 16)
-
-export function monthDay(instant: string) {
+/** "HH:MM"; empty when the instant can't be read. */
+export function timeOfDay(instant: number | string) {
   const date = campusClock(instant)
+  return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(11, 16)
+}
+
+/** "10/14", in English "14/10"; empty when the instant can't be read. */
+export function monthDay(instant: number | string) {
+  const date = campusClock(instant)
+  if (Number.isNaN(date.getTime())) return ''
   const parts = [date.getUTCMonth() + 1, date.getUTCDate()]
   return (dateLocale() === 'zh-CN' ? parts : parts.reverse()).join('/')
 }

@@ -1,0 +1,54 @@
+import type { ReactNode, Ref } from 'react'
+import { translate } from '../words/language'
+import { Icon } from './icon'
+import { alert } from './paths'
+import { useUiLanguage } from './use-device-preferences'
+
+/** What went wrong, beside what it is about. Without a text there is nothing. */
+export function ErrorLine({
+  text,
+  id,
+  ref,
+}: {
+  text: string | undefined
+  id?: string
+  /** Lets the line take the focus. */
+  ref?: Ref<HTMLParagraphElement>
+}) {
+  useUiLanguage()
+  if (!text) return null
+  return (
+    <p ref={ref} className="ui-error" id={id} role="alert" tabIndex={ref ? -1 : undefined}>
+      <Icon of={alert} size={16} />
+      <span>{translate(text)}</span>
+    </p>
+  )
+}
+
+/** A message across the page. Without a text there is nothing; buttons that lead on are its children. */
+export function Banner({
+  text,
+  tone = 'info',
+  icon,
+  children,
+}: {
+  text: string | undefined
+  tone?: 'info' | 'good' | 'warn' | 'bad'
+  /** A path out of the icons. */
+  icon?: string
+  children?: ReactNode
+}) {
+  useUiLanguage()
+  if (!text) return null
+  const isUrgent = tone === 'warn' || tone === 'bad'
+  return (
+    <div className="ui-banner" data-tone={tone} role={isUrgent ? 'alert' : 'status'}>
+      {icon && <Icon of={icon} />}
+      <span>{translate(text)}</span>
+      {children}
+    </div>
+  )
+}
+
+/** What went wrong with the last thing done on the page. */
+export const LiveFeedback = ({ live }: { live: { error: string } }) => <ErrorLine text={live.error} />
