@@ -54,6 +54,7 @@ import {
   mdiVideo,
 } from '@mdi/js'
 import { REFERENCE_SPORT_GLYPHS } from './checkin/sport-reference-glyphs'
+import { html, type Markup, trusted } from './markup'
 
 const PATHS: Record<string, string> = {
   'account-circle': mdiAccountCircle,
@@ -126,14 +127,14 @@ const HEADS: Record<string, number> = {
 }
 
 /** The icon as inline SVG, or nothing for a name without a drawing. */
-export function icon(name: string, size = 24, cls = ''): string {
-  const frame = `class="icon${cls && ` ${cls}`}" width="${size}" height="${size}" viewBox="0 0 24 24"`
+export function icon(name: string, size = 24, cls = ''): Markup | '' {
+  const frame = html`class="icon${cls && ` ${cls}`}" width="${size}" height="${size}" viewBox="0 0 24 24"`
   const glyph = entry(REFERENCE_SPORT_GLYPHS, name) ?? entry(SPORT_GLYPHS, name)
   if (glyph) {
-    return `<svg ${frame} data-line-sport="${name}" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${markHead(glyph, HEADS[name] ?? 1)}</svg>`
+    return html`<svg ${frame} data-line-sport="${name}" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${trusted(markHead(glyph, HEADS[name] ?? 1))}</svg>`
   }
   const path = entry(PATHS, name)
-  return path ? `<svg ${frame} fill="currentColor" aria-hidden="true"><path d="${path}"/></svg>` : ''
+  return path ? html`<svg ${frame} fill="currentColor" aria-hidden="true"><path d="${path}"/></svg>` : ''
 }
 
 const entry = (table: Readonly<Record<string, string>>, name: string) =>

@@ -5,6 +5,7 @@ import { uploadProgressHtml, uploadProgressLabel } from './checkin/upload-progre
 import { semesterDisplayName } from './courses/semester'
 import { setLanguage, t } from './i18n'
 import { icon } from './icons'
+import { type Content, html } from './markup'
 import { localStore } from './store'
 import { esc, fieldControlAttrs, fieldSupport, segmented } from './ui'
 
@@ -55,20 +56,28 @@ test.each([
   expect(semesterDisplayName(semester, '—')).toBe(name)
 })
 
+test('words are made safe in markup, also in lists; markup and attributes stay', () => {
+  const name = `<img src=x onerror="alert('1')">`
+  const items: Content[] = [name, 0, null, false, html`<i title="${name}">&amp;</i>`]
+  const safe = '&lt;img src=x onerror=&quot;alert(&#39;1&#39;)&quot;&gt;'
+  expect(String(html`<b${html` class="x"`}>${items}</b>`)).toBe(
+    `<b class="x">${safe}0<i title="${safe}">&amp;</i></b>`,
+  )
+})
+
 test('markup is safe, and a control points to its hint only when there is one', () => {
   expect(esc(`<a href="x">&lt;'`)).toBe('&lt;a href=&quot;x&quot;&gt;&amp;lt;&#39;'.replace('&#39;', "'"))
   expect([esc(null), esc(0)]).toEqual(['', '0'])
-  expect(fieldControlAttrs({ id: 'code', required: true })).toBe(
+  expect(String(fieldControlAttrs({ id: 'code', required: true }))).toBe(
     'id="code" aria-required="true" aria-invalid="false"',
   )
-  expect(fieldControlAttrs({ id: 'code', error: 'x' })).toContain('aria-describedby="code-support"')
+  expect(String(fieldControlAttrs({ id: 'code', error: 'x' }))).toContain('aria-describedby="code-support"')
   expect([fieldSupport({ id: 'code' }), fieldSupport({ id: 'code', error: 'no', helper: 'hint' })]).toEqual([
     '',
     expect.not.stringContaining('hint'),
   ])
-  expect(segmented({ items: [{ value: '1', label: 'x' }], selected: 1 as never, action: 'a' })).toContain(
-    'aria-checked="false"',
-  )
+  const segments = segmented({ items: [{ value: '1', label: 'x' }], selected: 1 as never, action: 'a' })
+  expect(String(segments)).toContain('aria-checked="false"')
 })
 
 test('every sport has a drawing; a figure has one head', () => {
@@ -83,6 +92,6 @@ test('every sport has a drawing; a figure has one head', () => {
 test('nothing sent yet is a percentage too', () => {
   expect(uploadProgressLabel({ phase: 'UPLOADING', percent: 0 })).toBe('正在上传 0%')
   expect(uploadProgressLabel({ phase: 'UPLOADING', percent: null })).toBe('正在上传…')
-  expect(uploadProgressHtml({ phase: 'UPLOADING', percent: 99.9 })).toContain('aria-valuenow="99"')
-  expect(uploadProgressHtml({ phase: 'SUBMITTING' }, '<b>')).toContain('&lt;b&gt;')
+  expect(String(uploadProgressHtml({ phase: 'UPLOADING', percent: 99.9 }))).toContain('aria-valuenow="99"')
+  expect(String(uploadProgressHtml({ phase: 'SUBMITTING' }, '<b>'))).toContain('&lt;b&gt;')
 })

@@ -2,57 +2,52 @@ import { settings } from '../../../settings'
 import type { UserFacingError } from './api/errors'
 import { tx } from './i18n'
 import { icon } from './icons'
+import { html, type Markup } from './markup'
 
-/** Makes any value safe as markup text and between double quotes. */
-export const esc = (value: unknown) =>
-  String(value ?? '')
-    .replaceAll('&', '&amp;')
-    .replaceAll('<', '&lt;')
-    .replaceAll('>', '&gt;')
-    .replaceAll('"', '&quot;')
+export { esc } from './markup'
 
 export const emblemSvg = (size: number, cls = '') =>
-  `<svg class="${cls}" width="${size}" height="${size}" viewBox="0 0 83 83" fill="currentColor" aria-hidden="true"><use href="#kolu-emblem-path"/></svg>`
+  html`<svg class="${cls}" width="${size}" height="${size}" viewBox="0 0 83 83" fill="currentColor" aria-hidden="true"><use href="#kolu-emblem-path"/></svg>`
 
 export function brandMark(compact = false) {
   const [size, inset] = compact ? [44, 5] : [64, 7]
-  return `<span class="brand-mark" style="width:${size}px;height:${size}px;padding:${inset}px">${emblemSvg(size - 2 * inset, 'brand-official')}</span>`
+  return html`<span class="brand-mark" style="width:${size}px;height:${size}px;padding:${inset}px">${emblemSvg(size - 2 * inset, 'brand-official')}</span>`
 }
 
 export const sportsSeal = (size = 34) =>
-  `<span class="sports-seal" style="width:${size}px;height:${size}px"><span class="sports-seal-inner">${icon('directions-run', size - 18)}</span></span>`
+  html`<span class="sports-seal" style="width:${size}px;height:${size}px"><span class="sports-seal-inner">${icon('directions-run', size - 18)}</span></span>`
 
 export const brandLockup = (emblemSize = 84, sealSize = 34) =>
-  `<div class="brand-lockup">${emblemSvg(emblemSize, 'brand-official')}<div class="brand-lockup-name display-small">KOLU</div><div style="display:flex;align-items:center;gap:10px">${sportsSeal(sealSize)}<span class="brand-lockup-sports label-large">SPORTS</span></div></div>`
+  html`<div class="brand-lockup">${emblemSvg(emblemSize, 'brand-official')}<div class="brand-lockup-name display-small">KOLU</div><div style="display:flex;align-items:center;gap:10px">${sportsSeal(sealSize)}<span class="brand-lockup-sports label-large">SPORTS</span></div></div>`
 
 export const universityLockup = () =>
-  `<div style="display:flex;align-items:center;gap:12px">${brandMark(true)}<div class="ui-grow" style="display:grid;gap:2px"><div class="title-medium ellipsis">${esc(tx(settings.institution.zh, settings.institution.en))}</div><div class="label-small ui-soft ellipsis" style="letter-spacing:0.6px">${tx('KOLU · 学生体育', 'KOLU · STUDENT SPORTS')}</div></div></div>`
+  html`<div style="display:flex;align-items:center;gap:12px">${brandMark(true)}<div class="ui-grow" style="display:grid;gap:2px"><div class="title-medium ellipsis">${tx(settings.institution.zh, settings.institution.en)}</div><div class="label-small ui-soft ellipsis" style="letter-spacing:0.6px">${tx('KOLU · 学生体育', 'KOLU · STUDENT SPORTS')}</div></div></div>`
 
 export const sectionTitle = (title: string) =>
-  `<div class="headline-small" style="width:100%">${esc(title)}</div>`
+  html`<div class="headline-small" style="width:100%">${title}</div>`
 
 export const statusBadge = (text: string, filled = false) =>
-  `<span class="status-badge${filled ? ' filled' : ''}">${esc(text)}</span>`
+  html`<span class="status-badge${filled ? ' filled' : ''}">${text}</span>`
 
 export const spinner = (size = 32, variant: 'on-primary' | 'on-error-container' | '' = '') =>
-  `<span class="${['spinner', size === 32 ? '' : `s${size}`, variant].filter(Boolean).join(' ')}" role="progressbar"></span>`
+  html`<span class="${['spinner', size === 32 ? '' : `s${size}`, variant].filter(Boolean).join(' ')}" role="progressbar"></span>`
 
 interface ButtonOptions {
   label: string
   iconName?: string | null
   action: string
   disabled?: boolean
-  /** Further attributes, as markup. */
-  extra?: string
+  /** Further attributes. */
+  extra?: Markup
 }
 
 export const tonalButton = ({ label, iconName, action, disabled, extra }: ButtonOptions) =>
-  `<button type="button" class="tonal-btn pressable" data-action="${action}"${disabled ? ' disabled' : ''}${extra ? ` ${extra}` : ''}>${iconName ? icon(iconName, 18) : ''}<span>${esc(label)}</span></button>`
+  html`<button type="button" class="tonal-btn pressable" data-action="${action}"${disabled ? ' disabled' : ''}${extra && html` ${extra}`}>${iconName ? icon(iconName, 18) : ''}<span>${label}</span></button>`
 
 export function actionButton({ filled, ...button }: ButtonOptions & { filled?: boolean }) {
   if (!filled) return tonalButton(button)
   const { label, iconName, action, disabled, extra } = button
-  return `<button type="button" class="primary-btn pressable" data-action="${action}"${disabled ? ' disabled' : ''}${extra ? ` ${extra}` : ''}>${iconName ? icon(iconName, 18) : ''}<span class="ellipsis">${esc(label)}</span></button>`
+  return html`<button type="button" class="primary-btn pressable" data-action="${action}"${disabled ? ' disabled' : ''}${extra && html` ${extra}`}>${iconName ? icon(iconName, 18) : ''}<span class="ellipsis">${label}</span></button>`
 }
 
 interface SegmentedOptions<Value extends string | number> {
@@ -68,23 +63,21 @@ export const segmented = <Value extends string | number>({
   action,
   cls,
 }: SegmentedOptions<Value>) =>
-  `<div class="segmented${cls ? ` ${cls}` : ''}" role="radiogroup">${items
-    .map(
-      ({ value, label }) =>
-        `<button type="button" class="segment pressable" role="radio" aria-checked="${value === selected}" data-action="${action}" data-value="${value}">${esc(label)}</button>`,
-    )
-    .join('')}</div>`
+  html`<div class="segmented${cls ? ` ${cls}` : ''}" role="radiogroup">${items.map(
+    ({ value, label }) =>
+      html`<button type="button" class="segment pressable" role="radio" aria-checked="${String(value === selected)}" data-action="${action}" data-value="${value}">${label}</button>`,
+  )}</div>`
 
 export const emptyPlaceholder = (title: string, message: string) =>
-  `<div class="empty-placeholder"><div class="title-medium">${esc(title)}</div><div class="body-medium ui-soft" style="margin-top:8px">${esc(message)}</div></div>`
+  html`<div class="empty-placeholder"><div class="title-medium">${title}</div><div class="body-medium ui-soft" style="margin-top:8px">${message}</div></div>`
 
 export const validationPanel = (message: string) =>
-  `<div class="validation-panel" role="alert">${icon('error', 20)}<span>${esc(message)}</span></div>`
+  html`<div class="validation-panel" role="alert">${icon('error', 20)}<span>${message}</span></div>`
 
 export const fieldLabel = ({ id, label, required }: { id: string; label: string; required?: boolean }) =>
-  `<label class="field-label" for="${esc(id)}">${esc(label)}${
+  html`<label class="field-label" for="${id}">${label}${
     required
-      ? `<span class="field-required" aria-hidden="true"> *</span><span class="sr-only">${tx('必填', 'Required')}</span>`
+      ? html`<span class="field-required" aria-hidden="true"> *</span><span class="sr-only">${tx('必填', 'Required')}</span>`
       : ''
   }</label>`
 
@@ -97,21 +90,16 @@ interface FieldOptions {
 }
 
 export const fieldControlAttrs = ({ id, error, helper, required }: FieldOptions & { required?: boolean }) =>
-  [
-    `id="${esc(id)}"`,
-    required && 'aria-required="true"',
-    `aria-invalid="${Boolean(error)}"`,
-    (error || helper) && `aria-describedby="${esc(id)}-support"`,
-  ]
-    .filter(Boolean)
-    .join(' ')
+  html`id="${id}"${required && html` aria-required="true"`} aria-invalid="${String(Boolean(error))}"${
+    (error || helper) && html` aria-describedby="${id}-support"`
+  }`
 
 export function fieldSupport({ id, error, helper, counter }: FieldOptions) {
   if (!error && !helper) return ''
   if (!error) {
-    return `<div id="${esc(id)}-support" class="field-supporting"><span${counter ? ` data-counter="${esc(counter)}"` : ''}>${esc(helper)}</span></div>`
+    return html`<div id="${id}-support" class="field-supporting"><span${counter && html` data-counter="${counter}"`}>${helper}</span></div>`
   }
-  return `<div id="${esc(id)}-support" class="field-supporting error" role="alert">${icon('error-outline', 15)}<span class="sr-only">${tx('错误：', 'Error:')}</span><span>${esc(error)}</span></div>`
+  return html`<div id="${id}-support" class="field-supporting error" role="alert">${icon('error-outline', 15)}<span class="sr-only">${tx('错误：', 'Error:')}</span><span>${error}</span></div>`
 }
 
 /** Gives the focus to the first of the controls that can take it. */
@@ -148,21 +136,17 @@ export function userFacingErrorPanel(
   const { title, message, action, code, requestId } = shown
   const fieldErrors = Array.isArray(shown.fieldErrors) ? shown.fieldErrors.slice(0, 20) : []
 
-  return [
-    `<section class="user-facing-error-panel${compact ? ' compact' : ''}" role="alert" aria-live="assertive">`,
-    `<div class="user-facing-error-heading">${icon('error-outline', 20)}<strong>${esc(title)}</strong></div>`,
-    message.replace(/[。.]$/, '') !== title && `<p>${esc(message)}</p>`,
-    action && `<p class="user-facing-error-action">${esc(action)}</p>`,
-    code && `<p>${tx('错误码', 'Error code')}：<code>${esc(code)}</code></p>`,
+  return html`<section class="user-facing-error-panel${compact ? ' compact' : ''}" role="alert" aria-live="assertive">${[
+    html`<div class="user-facing-error-heading">${icon('error-outline', 20)}<strong>${title}</strong></div>`,
+    message.replace(/[。.]$/, '') !== title && html`<p>${message}</p>`,
+    action && html`<p class="user-facing-error-action">${action}</p>`,
+    code && html`<p>${tx('错误码', 'Error code')}：<code>${code}</code></p>`,
     fieldErrors.length > 0 &&
-      `<ul>${fieldErrors.map((one) => `<li><b>${esc(one.field)}</b>：${esc(one.message)}</li>`).join('')}</ul>`,
+      html`<ul>${fieldErrors.map((one) => html`<li><b>${one.field}</b>：${one.message}</li>`)}</ul>`,
     requestId &&
-      `<p class="user-facing-error-request">${tx('诊断编号', 'Diagnostic reference')}：<code>${esc(requestId)}</code></p>`,
-    '</section>',
-  ]
-    .filter(Boolean)
-    .join('')
+      html`<p class="user-facing-error-request">${tx('诊断编号', 'Diagnostic reference')}：<code>${requestId}</code></p>`,
+  ]}</section>`
 }
 
 export const statusMessagePanel = (message: string, dismissAction: string) =>
-  `<div class="status-message-panel"><div style="display:flex;align-items:center;gap:10px"><span class="icon-check">${icon('check-circle', 24)}</span><span class="body-medium ui-grow">${esc(message)}</span>${statusBadge(tx('完成', 'Complete'), true)}</div><div style="height:10px"></div>${tonalButton({ label: tx('知道了', 'Got it'), iconName: 'close', action: dismissAction })}</div>`
+  html`<div class="status-message-panel"><div style="display:flex;align-items:center;gap:10px"><span class="icon-check">${icon('check-circle', 24)}</span><span class="body-medium ui-grow">${message}</span>${statusBadge(tx('完成', 'Complete'), true)}</div><div style="height:10px"></div>${tonalButton({ label: tx('知道了', 'Got it'), iconName: 'close', action: dismissAction })}</div>`

@@ -19,7 +19,7 @@ function page(create: (node: HTMLElement, options: ElectricOptions) => () => voi
   })
   const draw = (size: 'nav' | 'promo') => {
     const living = captureElectricBrands(document)
-    document.body.innerHTML = electricBrand('navigation-home', size)
+    document.body.innerHTML = String(electricBrand('navigation-home', size))
     restoreElectricBrands(document, living)
     manager.sync()
     return document.querySelector<HTMLElement>('[data-electric-logo]')!

@@ -1,4 +1,4 @@
-import { esc } from '../ui'
+import { html } from '../markup'
 
 export const METAL_LOGO_SRC = '/student/assets/kolu-sports-electric.svg'
 
@@ -6,7 +6,7 @@ type Size = 'nav' | 'profile' | 'dialog' | 'promo'
 
 /** The mark as a picture; where motion is allowed, light runs over it. */
 export const electricBrand = (key: string, size: Size = 'promo') =>
-  `<span class="electric-brand electric-brand--${size}" data-electric-logo="${esc(key)}" aria-hidden="true"><img class="electric-brand-image" src="${METAL_LOGO_SRC}" width="174" height="174" alt="" draggable="false"></span>`
+  html`<span class="electric-brand electric-brand--${size}" data-electric-logo="${key}" aria-hidden="true"><img class="electric-brand-image" src="${METAL_LOGO_SRC}" width="174" height="174" alt="" draggable="false"></span>`
 
 export interface ElectricAppearance {
   theme: 'dark' | 'light'

@@ -1,5 +1,5 @@
 import { tx } from '../i18n'
-import { esc } from '../ui'
+import { html } from '../markup'
 
 export interface UploadProgress {
   phase:
@@ -88,7 +88,7 @@ export function uploadProgressHtml(
   progress: UploadProgress,
   message?: string | null,
   _options: { inline?: boolean } = {},
-): string {
+) {
   const heading = message || uploadProgressLabel(progress) || tx('正在提交…', 'Submitting…')
   const label = tx('当前素材上传进度', 'Current file upload progress')
   const percent =
@@ -97,7 +97,7 @@ export function uploadProgressHtml(
       : null
   const bar =
     percent === null
-      ? `<div class="upload-progress is-processing" role="progressbar" aria-label="${label}" aria-valuemin="0" aria-valuemax="100"><i></i><span>${tx('处理中…', 'Processing…')}</span></div>`
-      : `<div class="upload-progress" role="progressbar" aria-label="${label}" aria-valuemin="0" aria-valuemax="100" aria-valuenow="${percent}"><i style="width:${percent}%"></i><span>${percent}%</span></div>`
-  return `<div class="checkin-inline-progress" data-checkin-upload-status role="status" aria-live="polite"><strong>${esc(heading)}</strong>${bar}<small>${tx('请保持页面打开，上传完成后仍需服务器确认。', 'Keep this page open. Server confirmation follows the upload.')}</small></div>`
+      ? html`<div class="upload-progress is-processing" role="progressbar" aria-label="${label}" aria-valuemin="0" aria-valuemax="100"><i></i><span>${tx('处理中…', 'Processing…')}</span></div>`
+      : html`<div class="upload-progress" role="progressbar" aria-label="${label}" aria-valuemin="0" aria-valuemax="100" aria-valuenow="${percent}"><i style="width:${percent}%"></i><span>${percent}%</span></div>`
+  return html`<div class="checkin-inline-progress" data-checkin-upload-status role="status" aria-live="polite"><strong>${heading}</strong>${bar}<small>${tx('请保持页面打开，上传完成后仍需服务器确认。', 'Keep this page open. Server confirmation follows the upload.')}</small></div>`
 }

@@ -1,8 +1,8 @@
 import type { SportsWorkspace } from '../api'
 import { isLive, loadSession } from '../checkin/session'
 import { tx } from '../i18n'
+import { html } from '../markup'
 import type { App } from '../shell/contract'
-import { esc } from '../ui'
 
 const currentCourses = (workspace: SportsWorkspace) =>
   workspace.courses.filter((course) => course.isCurrent && course.enrollmentStatus === 'enrolled')
@@ -38,9 +38,9 @@ export function renderCourseSwitcher(app: App) {
   const buttons = courses.map((course) => {
     const chosen = course === current
     const name = course.teacher ? `${course.name} · ${course.teacher}` : course.name
-    return `<button type="button" class="course-choice ${chosen ? 'is-current' : ''}" aria-pressed="${chosen}"
-      data-action="courses.switch" data-enrollment-id="${esc(course.enrollmentId)}"
-      ${locked ? 'disabled' : ''}>${esc(name)}</button>`
+    return html`<button type="button" class="course-choice ${chosen ? 'is-current' : ''}" aria-pressed="${String(chosen)}"
+      data-action="courses.switch" data-enrollment-id="${course.enrollmentId}"
+      ${locked ? 'disabled' : ''}>${name}</button>`
   })
   const note = locked
     ? tx(
@@ -51,9 +51,9 @@ export function renderCourseSwitcher(app: App) {
         '打卡、学时和申请按班级独立计算。',
         'Check-ins, progress and applications are separate for each class.',
       )
-  return `<section class="course-switcher" aria-label="${tx('切换班级', 'Switch class')}">
+  return html`<section class="course-switcher" aria-label="${tx('切换班级', 'Switch class')}">
     <h2 class="title-medium">${tx('当前班级', 'Current class')}</h2>
-    <div class="course-choices">${buttons.join('')}</div>
+    <div class="course-choices">${buttons}</div>
     <p class="hint-line">${note}</p>
   </section>`
 }

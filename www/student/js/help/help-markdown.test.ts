@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { renderHelpMarkdown } from './help-markdown'
 
 const render = (markdown: string) =>
-  renderHelpMarkdown(markdown)
+  String(renderHelpMarkdown(markdown))
     .replace(/^<div class="help-markdown">/, '')
     .replace(/<\/div>$/, '')
 

@@ -1,33 +1,33 @@
 /** A small part of Markdown for help articles: everything that isn't a known mark reaches the page as text. */
 
-import { esc } from '../ui'
-
-const asText = (text: string) => esc(text).replaceAll("'", '&#39;')
+import { type Content, html, type Markup } from '../markup'
 
 const span =
   /`([^`]+)`|\*\*([^*]+)\*\*|__([^_]+)__|\[([^\]]+)\]\(((?:https?:\/\/|mailto:)[^\s)]*)\)|\*([^*]+)\*|_([^_]+)_/g
 
 function inline(text: string) {
-  let html = ''
+  const parts: Content[] = []
   let end = 0
   for (const found of text.matchAll(span)) {
     const [whole, code, stars, lines, label, address, star, line] = found
-    html += asText(text.slice(end, found.index))
-    if (code) html += `<code>${asText(code)}</code>`
-    else if (stars || lines) html += `<strong>${asText((stars || lines)!)}</strong>`
-    else if (label) html += link(label, address!)
-    else html += `<em>${asText((star || line)!)}</em>`
+    parts.push(text.slice(end, found.index))
+    if (code) parts.push(html`<code>${code}</code>`)
+    else if (stars || lines) parts.push(html`<strong>${stars || lines}</strong>`)
+    else if (label) parts.push(link(label, address!))
+    else parts.push(html`<em>${star || line}</em>`)
     end = found.index + whole.length
   }
-  return html + asText(text.slice(end))
+  return html`${parts}${text.slice(end)}`
 }
 
 function link(label: string, address: string) {
-  if (!URL.canParse(address)) return asText(label)
+  if (!URL.canParse(address)) return label
   const { href, protocol } = new URL(address)
-  if (!['http:', 'https:', 'mailto:'].includes(protocol)) return asText(label)
-  return `<a href="${asText(href)}" target="_blank" rel="noopener noreferrer">${asText(label)}</a>`
+  if (!['http:', 'https:', 'mailto:'].includes(protocol)) return label
+  return html`<a href="${href}" target="_blank" rel="noopener noreferrer">${label}</a>`
 }
+
+const byLine = (lines: Markup[]) => lines.map((line, index) => [index > 0 && html`<br>`, line])
 
 const fence = /^```/
 const heading = /^(#{1,4})\s+(\S.*)$/
@@ -39,7 +39,7 @@ const endsParagraph = /^\s*$|^```|^#{1,4}\s|^\s*([-*+]|\d+\.)\s|^\s*(>|-{3}|\*{3
 
 export function renderHelpMarkdown(markdown: string | null | undefined) {
   const lines = (markdown ?? '').replaceAll('\r\n', '\n').split('\n')
-  const blocks: string[] = []
+  const blocks: Markup[] = []
   let at = 0
 
   /** The following lines, as long as they belong. */
@@ -59,26 +59,26 @@ export function renderHelpMarkdown(markdown: string | null | undefined) {
       at += 1
       const code = take((next) => !fence.test(next))
       at += 1
-      blocks.push(`<pre><code>${asText(code.join('\n'))}</code></pre>`)
+      blocks.push(html`<pre><code>${code.join('\n')}</code></pre>`)
     } else if (title) {
       at += 1
       const level = title[1]!.length + 2
-      blocks.push(`<h${level}>${inline(title[2]!.trim())}</h${level}>`)
+      blocks.push(html`<h${level}>${inline(title[2]!.trim())}</h${level}>`)
     } else if (rule.test(line)) {
       at += 1
-      blocks.push('<hr>')
+      blocks.push(html`<hr>`)
     } else if (quote.test(line)) {
       const said = take((next) => quote.test(next)).map((next) => inline(next.replace(quote, '')))
-      blocks.push(`<blockquote>${said.join('<br>')}</blockquote>`)
+      blocks.push(html`<blockquote>${byLine(said)}</blockquote>`)
     } else if (list) {
       const items = take((next) => lists[list].test(next))
-      const entries = items.map((item) => `<li>${inline(item.replace(lists[list], '').trim())}</li>`)
-      blocks.push(`<${list}>${entries.join('')}</${list}>`)
+      const entries = items.map((item) => html`<li>${inline(item.replace(lists[list], '').trim())}</li>`)
+      blocks.push(html`<${list}>${entries}</${list}>`)
     } else {
       at += 1
       const text = [line, ...take((next) => !endsParagraph.test(next))]
-      blocks.push(`<p>${text.map((part) => inline(part.trim())).join('<br>')}</p>`)
+      blocks.push(html`<p>${byLine(text.map((part) => inline(part.trim())))}</p>`)
     }
   }
-  return `<div class="help-markdown">${blocks.join('')}</div>`
+  return html`<div class="help-markdown">${blocks}</div>`
 }

@@ -7,9 +7,10 @@ import {
 } from '../api'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
-import { esc, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
+import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { form, readDigits, textField } from './fields'
 import { revealError } from './pieces'
 import { backButton } from './plain-page'
@@ -37,7 +38,7 @@ function accountDeletionState({ ui }: App) {
 }
 
 const warning = () =>
-  `<section class="danger-note"><h2>${icon('warning')}${tx('这是不可恢复的危险操作', 'This is an irreversible action')}</h2>
+  html`<section class="danger-note"><h2>${icon('warning')}${tx('这是不可恢复的危险操作', 'This is an irreversible action')}</h2>
     <p>${tx(
       '注销后，当前账号会立即停用，所有设备的登录会话、刷新令牌和推送设备关联都会失效。',
       'Deletion immediately disables this account and revokes sign-ins, refresh tokens, and push-device links on every device.',
@@ -53,17 +54,17 @@ const warning = () =>
   </section>`
 
 const dangerButton = (label: string, action: string, busy: boolean, type = 'button') =>
-  `<button type="${type}" class="danger-btn wide" ${data({ action })}${busy ? ' disabled aria-busy="true"' : ''}>${busy ? spinner(20) : ''}<span>${label}</span></button>`
+  html`<button type="${type}" class="danger-btn wide" ${data({ action })}${busy ? html` disabled aria-busy="true"` : ''}>${busy ? spinner(20) : ''}<span>${label}</span></button>`
 
 function verification({ code, busy }: AccountDeletionState, address: string) {
   const partial = code !== '' && !isComplete(code)
-  const to = address && ` ${esc(address)}`
-  return `<section class="form-part"><h2 class="title-medium">${tx('验证当前邮箱', 'Verify your current email')}</h2>
+  const to = address && ` ${address}`
+  return html`<section class="form-part"><h2 class="title-medium">${tx('验证当前邮箱', 'Verify your current email')}</h2>
     <p class="muted">${tx(
       `验证码已发送到当前已验证邮箱${to}，有效期约 10 分钟。`,
       `A code was sent to the current verified email${to} and is valid for about 10 minutes.`,
     )}</p>
-    ${form(`${textField({
+    ${form(html`${textField({
       id: 'deletion-code',
       label: tx('邮箱验证码', 'Email verification code'),
       value: code,
@@ -71,7 +72,7 @@ function verification({ code, busy }: AccountDeletionState, address: string) {
       disabled: busy,
       error: partial ? tx('请输入 6 位数字验证码。', 'Enter the 6-digit code.') : null,
       helper: tx('验证码只用于这次注销确认。', 'The code is used only for this deletion confirmation.'),
-      attributes: `inputmode="numeric" autocomplete="one-time-code" maxlength="${CODE_LENGTH}" data-digits`,
+      attributes: html`inputmode="numeric" autocomplete="one-time-code" maxlength="${CODE_LENGTH}" data-digits`,
     })}
     ${dangerButton(tx('最终确认注销', 'Final deletion confirmation'), 'profile.accountDeletionFinalConfirm', busy, 'submit')}
     <button type="button" class="text-btn wide" data-action="profile.accountDeletionRequestConfirm"${busy ? ' disabled' : ''}>${tx('重新发送验证码', 'Resend verification code')}</button>`)}
@@ -81,7 +82,7 @@ function verification({ code, busy }: AccountDeletionState, address: string) {
 export function renderAccountDeletion(app: App) {
   const state = accountDeletionState(app)
   const { challenge, busy, error } = state
-  return `<div class="service-page" data-scroll-key="account-deletion">
+  return html`<div class="service-page" data-scroll-key="account-deletion">
     ${backButton('profile.accountDeletionBack', busy)}
     <h1 class="headline-small">${tx('注销账户', 'Delete account')}</h1>
     ${warning()}

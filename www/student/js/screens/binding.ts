@@ -8,10 +8,11 @@ import {
 import { tx } from '../i18n'
 import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
 import { forgetCodeStep, keepCodeStep, readCodeStep } from '../joining/code-step'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { serverNow } from '../time/server-clock'
-import { esc, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
+import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { codeAttributes, form, mailAttributes, readDigits, textField, typedIn } from './fields'
 import { CODE_MAX_LENGTH, isCode, startCooldown } from './one-time-code'
 import { messagePanel, submitButton, topBar } from './pieces'
@@ -124,7 +125,7 @@ function addressField(state: BindingFormState, disabled: boolean) {
           'Codes will be sent separately to your current and new email addresses.',
         )
       : example,
-    attributes: `${mailAttributes} maxlength="254"`,
+    attributes: html`${mailAttributes} maxlength="254"`,
     placeholder: initiallyVerified
       ? tx('请输入新的学校登记邮箱', 'Enter your new school-registered email')
       : example,
@@ -152,15 +153,15 @@ function codeField(state: BindingFormState, { field, label, helper, backendNames
         ? tx('请输入收到的完整验证码。', 'Enter the complete code you received.')
         : backendFieldError(state, backendNames),
     helper,
-    attributes: `${codeAttributes} data-digits`,
+    attributes: html`${codeAttributes} data-digits`,
     placeholder: tx('输入验证码', 'Enter code'),
   })
 }
 
 function challengeNote({ email, initiallyVerified, expiresAt }: BindingFormState) {
-  const address = esc(email.trim())
+  const address = email.trim()
   const left = challengeSecondsRemaining(expiresAt)
-  return `<div class="code-note" role="status"><p>${
+  return html`<div class="code-note" role="status"><p>${
     initiallyVerified
       ? tx(`验证码已发送到当前邮箱和 ${address}`, `Codes were sent to your current email and ${address}`)
       : tx(`验证码已发送到 ${address}`, `Code sent to ${address}`)
@@ -175,7 +176,7 @@ function challengeNote({ email, initiallyVerified, expiresAt }: BindingFormState
 function verification(state: BindingFormState) {
   const { initiallyVerified, verifying, resend } = state
   const { busy, canVerify } = derived(state)
-  return `${challengeNote(state)}
+  return html`${challengeNote(state)}
     ${
       initiallyVerified
         ? codeField(state, {
@@ -202,12 +203,12 @@ function verification(state: BindingFormState) {
       disabled: !canVerify,
     })}
     <button type="button" class="text-btn wide" data-action="binding.sendCode"${busy || resend > 0 ? ' disabled' : ''}>${
-      state.sending ? spinner(20) : `<span data-cooldown>${sendLabel(state)}</span>`
+      state.sending ? spinner(20) : html`<span data-cooldown>${sendLabel(state)}</span>`
     }</button>`
 }
 
 const footer = () =>
-  `<footer class="binding-footer">
+  html`<footer class="binding-footer">
     <button type="button" class="text-btn" data-action="binding.logout">${tx('退出登录', 'Sign out')}</button>
     <p><button type="button" class="text-btn" data-action="binding.openPrivacy">${tx('隐私说明', 'Privacy')}</button>·<button type="button" class="text-btn" data-action="binding.openHelp">${tx('需要帮助', 'Get help')}</button></p>
   </footer>`
@@ -217,8 +218,8 @@ export function renderContactBinding(app: App, { mode }: { mode: Mode }) {
   const { initiallyVerified, currentEmail } = state
   const { busy, canSend } = derived(state)
   const managing = mode === 'manageContacts'
-  const current = currentEmail ? esc(currentEmail) : tx('已验证', 'verified')
-  return `<div class="screen form-page" data-scroll-key="binding-${mode}">
+  const current = currentEmail ? currentEmail : tx('已验证', 'verified')
+  return html`<div class="screen form-page" data-scroll-key="binding-${mode}">
     ${managing ? topBar({ back: 'binding.back' }) : ''}
     <h1 class="headline-small">${managing ? tx('修改邮箱', 'Change email') : tx('验证邮箱', 'Verify email')}</h1>
     <p class="lead">${
@@ -237,12 +238,12 @@ export function renderContactBinding(app: App, { mode }: { mode: Mode }) {
         ? tx(`当前邮箱：${current}`, `Current email: ${current}`)
         : tx('尚未验证邮箱', 'Email not verified')
     }</p>
-    ${form(`${addressField(state, busy)}
+    ${form(html`${addressField(state, busy)}
     ${
       state.challengeId !== null || state.verified
         ? verification(state)
         : submitButton({
-            label: `<span data-cooldown>${sendLabel(state)}</span>`,
+            label: html`<span data-cooldown>${sendLabel(state)}</span>`,
             action: 'binding.sendCode',
             busy: state.sending,
             disabled: !canSend,
@@ -255,7 +256,7 @@ export function renderContactBinding(app: App, { mode }: { mode: Mode }) {
 }
 
 export const renderActivationHelp = (_app: App) =>
-  `<div class="screen form-page" data-scroll-key="activation-help">
+  html`<div class="screen form-page" data-scroll-key="activation-help">
     ${topBar({ back: 'binding.helpBack' })}
     <h1 class="headline-small">${tx('邮箱验证帮助', 'Email verification help')}</h1>
     <p class="lead">${tx(

@@ -1,9 +1,10 @@
 import { isNumberedHeading, loadPolicyTexts, parsePolicy, policyText } from '../help/privacy-policy'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
+import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { localStore } from '../store'
-import { brandMark, esc, spinner } from '../ui'
+import { brandMark, spinner } from '../ui'
 import { backButton } from './plain-page'
 
 declare module '../shell/contract' {
@@ -21,7 +22,7 @@ export const loadPolicyMarkdown = () => loadPolicyTexts(() => showText())
 
 export function renderPrivacyConsent(app: App) {
   if (app.ui.consent?.showFullPolicy) return renderPrivacyPolicy(app, { context: 'consent' })
-  return `<div class="screen sign-in form-page" data-scroll-key="consent">
+  return html`<div class="screen sign-in form-page" data-scroll-key="consent">
     ${brandMark()}
     <p class="eyebrow">${t('privacy_consent_eyebrow')}</p>
     <h1 class="display-small">${t('privacy_consent_title')}</h1>
@@ -45,29 +46,29 @@ export function renderPrivacyPolicy(app: App, { context }: { context: Context })
     if (app.screenKey() === key) app.render()
   }
   if (app.lastScreenKey !== key) loadPolicyMarkdown() // a text that failed before is tried again
-  return `<div class="screen policy" data-scroll-key="privacy-policy-${context}">
+  return html`<div class="screen policy" data-scroll-key="privacy-policy-${context}">
     ${backButton('privacy.back')}
     ${policyBody(policyText())}
   </div>`
 }
 
 function policyBody(text: string | undefined) {
-  if (text === undefined) return `<div class="screen-loading">${spinner()}</div>`
+  if (text === undefined) return html`<div class="screen-loading">${spinner()}</div>`
   const [first, ...sections] = parsePolicy(text)
   const { title, paragraphs } = first!
   const scope = { title: tx('版本与适用说明', 'Version and scope'), paragraphs }
-  return `<h1 class="headline-small">${esc(title)}</h1>
-    ${[...(paragraphs.length > 0 ? [scope] : []), ...sections].map(policySection).join('')}
+  return html`<h1 class="headline-small">${title}</h1>
+    ${[...(paragraphs.length > 0 ? [scope] : []), ...sections].map(policySection)}
     ${text ? '' : missingText()}`
 }
 
 const policySection = ({ title, paragraphs }: ReturnType<typeof parsePolicy>[number]) =>
-  `<section><h2 class="title-medium">${esc(title)}</h2>${paragraphs
-    .map((text) => (isNumberedHeading(text) ? `<h3>${esc(text)}</h3>` : `<p>${esc(text)}</p>`))
-    .join('')}</section>`
+  html`<section><h2 class="title-medium">${title}</h2>${paragraphs.map((text) =>
+    isNumberedHeading(text) ? html`<h3>${text}</h3>` : html`<p>${text}</p>`,
+  )}</section>`
 
 const missingText = () =>
-  `<div class="screen-failed"><p role="alert">${tx(
+  html`<div class="screen-failed"><p role="alert">${tx(
     '隐私政策暂时没有加载出来，请检查网络后再试。',
     'The Privacy Policy could not be loaded. Check your connection and try again.',
   )}</p><button type="button" class="tonal-btn" data-action="privacy.reload">${tx('重新加载', 'Load again')}</button></div>`

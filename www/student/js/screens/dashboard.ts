@@ -1,15 +1,16 @@
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
+import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
-import { actionButton, esc } from '../ui'
+import { actionButton } from '../ui'
 
 export function renderDashboard(app: App) {
   const { student } = app.state.workspace
   const unread = app.unreadNoticeCount()
-  const count = unread ? `<span class="ui-count">${unread > 99 ? '99+' : unread}</span>` : ''
-  return `<div class="ui-field-hero on-field dash-field">
+  const count = unread ? html`<span class="ui-count">${unread > 99 ? '99+' : unread}</span>` : ''
+  return html`<div class="ui-field-hero on-field dash-field">
     <header class="dash-head">
-      <div class="ui-grow"><h1 class="ellipsis">${t('dashboard_greeting', esc(student.name))}</h1><p>${esc(student.id)}</p></div>
+      <div class="ui-grow"><h1 class="ellipsis">${t('dashboard_greeting', student.name)}</h1><p>${student.id}</p></div>
       <button type="button" class="ui-icon-btn" aria-label="${t('dashboard_open_notifications')}" data-action="dashboard.openNotifications">${icon('notifications')}${count}</button>
     </header>
     ${app.hasActiveEnrollment() ? '' : joinCard()}
@@ -18,7 +19,7 @@ export function renderDashboard(app: App) {
 }
 
 const joinCard = () =>
-  `<section class="dash-today">
+  html`<section class="dash-today">
     <h2 class="display-small">${t('dashboard_join_course')}</h2>
     <p class="muted">${t('dashboard_join_course_hint')}</p>
     <p class="dash-note">${tx(

@@ -1,10 +1,11 @@
 import { tx } from '../i18n'
+import { html, type Markup } from '../markup'
 import { data, type SharedAttributes } from '../shell/attributes'
 import type { ActionElement } from '../shell/contract'
-import { esc, fieldControlAttrs, fieldLabel, fieldSupport } from '../ui'
+import { fieldControlAttrs, fieldLabel, fieldSupport } from '../ui'
 
 /** The browser's own submission and checks stay out; Enter presses the form's submit button. */
-export const form = (content: string) => `<form class="form" novalidate data-submit="">${content}</form>`
+export const form = (content: Markup) => html`<form class="form" novalidate data-submit="">${content}</form>`
 
 interface TextField {
   id: string
@@ -19,29 +20,27 @@ interface TextField {
   disabled?: boolean
   type?: string
   /** Keyboard, autofill, length and the like. */
-  attributes?: string
+  attributes?: Markup
   placeholder?: string
   /** Markup at the end of the field, such as a button. */
-  end?: string
+  end?: Markup
   /** The hint counts what is typed, and is found by this name. */
   counter?: string
 }
 
 export function textField(options: TextField) {
-  const { id, label, value, input, field, error, helper, disabled, type = 'text', end = '' } = options
-  const { attributes = '', placeholder, counter } = options
-  const control = `<input class="ui-input" type="${type}" name="${esc(field ?? id)}" value="${esc(value)}" ${fieldControlAttrs({ id, error, helper, required: true })} ${data({ input, field })} ${attributes}${placeholder ? ` placeholder="${esc(placeholder)}"` : ''}${disabled ? ' disabled' : ''}>`
-  return `<div class="field">${fieldLabel({ id, label, required: true })}${
-    end ? `<div class="field-with-end">${control}${end}</div>` : control
+  const { id, label, value, input, field, error, helper, disabled, type = 'text', end } = options
+  const { attributes, placeholder, counter } = options
+  const control = html`<input class="ui-input" type="${type}" name="${field ?? id}" value="${value}" ${fieldControlAttrs({ id, error, helper, required: true })} ${data({ input, field })} ${attributes}${placeholder && html` placeholder="${placeholder}"`}${disabled ? ' disabled' : ''}>`
+  return html`<div class="field">${fieldLabel({ id, label, required: true })}${
+    end ? html`<div class="field-with-end">${control}${end}</div>` : control
   }${fieldSupport({ id, error, helper, counter })}</div>`
 }
 
-export const codeAttributes = 'inputmode="numeric" autocomplete="one-time-code" maxlength="10"'
-export const mailAttributes =
-  'inputmode="email" autocomplete="email" autocapitalize="none" autocorrect="off" spellcheck="false"'
+export const codeAttributes = html`inputmode="numeric" autocomplete="one-time-code" maxlength="10"`
+export const mailAttributes = html`inputmode="email" autocomplete="email" autocapitalize="none" autocorrect="off" spellcheck="false"`
 
-export const inviteCodeAttributes =
-  'autocomplete="off" autocapitalize="none" autocorrect="off" spellcheck="false"'
+export const inviteCodeAttributes = html`autocomplete="off" autocapitalize="none" autocorrect="off" spellcheck="false"`
 
 export const typedIn = (element: ActionElement) => (element as unknown as HTMLInputElement).value
 
@@ -71,9 +70,9 @@ interface SelectField {
 export function selectField({ id, label, value, options, change, field, error, disabled }: SelectField) {
   const choices = [{ value: '', label: tx('请选择', 'Select') }, ...options].map(
     (one) =>
-      `<option value="${esc(one.value)}"${one.value === value ? ' selected' : ''}>${esc(one.label)}</option>`,
+      html`<option value="${one.value}"${one.value === value ? ' selected' : ''}>${one.label}</option>`,
   )
-  return `<div class="field">${fieldLabel({ id, label, required: true })}
-    <select class="ui-input" name="${esc(field)}" required ${fieldControlAttrs({ id, error, required: true })} ${data({ change, field })}${disabled ? ' disabled' : ''}>${choices.join('')}</select>
+  return html`<div class="field">${fieldLabel({ id, label, required: true })}
+    <select class="ui-input" name="${field}" required ${fieldControlAttrs({ id, error, required: true })} ${data({ change, field })}${disabled ? ' disabled' : ''}>${choices}</select>
     ${fieldSupport({ id, error })}</div>`
 }

@@ -1,5 +1,6 @@
 import { tx } from '../i18n'
 import { icon } from '../icons'
+import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { localStore } from '../store'
 import { ARTWORKS } from './guide-artworks'
@@ -108,7 +109,7 @@ function guideState({ ui }: App, kind: Kind) {
 }
 
 const renderStep = ({ eyebrow, title, description, artwork }: GuideStep, current: boolean) =>
-  `<article class="guide-page${current ? ' is-current' : ''}"${current ? '' : ' aria-hidden="true"'}>
+  html`<article class="guide-page${current ? ' is-current' : ''}"${current ? '' : html` aria-hidden="true"`}>
     <div class="guide-art" aria-hidden="true">${ARTWORKS[artwork]()}</div>
     <div class="guide-words"><p class="eyebrow">${eyebrow}</p><h1 class="headline-small">${title}</h1><p class="muted">${description}</p></div>
   </article>`
@@ -116,19 +117,19 @@ const renderStep = ({ eyebrow, title, description, artwork }: GuideStep, current
 function renderGuidePager(app: App, kind: Kind) {
   const { page } = guideState(app, kind)
   const { title, skip, finish, steps } = guides[kind]()
-  const back = `<button type="button" class="ui-icon-btn" aria-label="${tx('上一步', 'Previous step')}" data-action="guide.back">${icon('arrow-back')}</button>`
-  return `<div class="screen guide" data-scroll-key="guide">
-    <header class="guide-bar">${page > 0 ? back : '<span></span>'}
+  const back = html`<button type="button" class="ui-icon-btn" aria-label="${tx('上一步', 'Previous step')}" data-action="guide.back">${icon('arrow-back')}</button>`
+  return html`<div class="screen guide" data-scroll-key="guide">
+    <header class="guide-bar">${page > 0 ? back : html`<span></span>`}
       <span class="title-medium">${title}</span>
       <button type="button" class="text-btn" data-action="guide.skip">${skip}</button>
     </header>
     <div class="guide-pager" data-guide-pager>
-      <div class="guide-track" style="--page:${page}">${steps.map((step, index) => renderStep(step, index === page)).join('')}</div>
+      <div class="guide-track" style="--page:${page}">${steps.map((step, index) => renderStep(step, index === page))}</div>
     </div>
     <footer>
-      <p class="guide-place"><span class="muted">${page + 1} / ${steps.length}</span><span class="guide-dots" aria-hidden="true">${steps
-        .map((_, index) => `<i${index === page ? ' class="on"' : ''}></i>`)
-        .join('')}</span></p>
+      <p class="guide-place"><span class="muted">${page + 1} / ${steps.length}</span><span class="guide-dots" aria-hidden="true">${steps.map(
+        (_, index) => html`<i${index === page ? html` class="on"` : ''}></i>`,
+      )}</span></p>
       <button type="button" class="primary-btn wide" data-action="guide.continue">${page === steps.length - 1 ? finish : tx('继续', 'Continue')}</button>
     </footer>
   </div>`

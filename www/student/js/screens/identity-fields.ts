@@ -6,6 +6,7 @@ import {
   UNDECLARED_MAJOR,
 } from '../identity/student-academics'
 import { studentRegionOptions } from '../identity/student-regions'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import { selectField, textField } from './fields'
 
@@ -52,8 +53,8 @@ export function majorField(field: Field, college: string, undeclaredAction: stri
     ...field,
     field: 'majorName',
     label: tx('专业（大写字母或未分流）', 'Major (uppercase letters or 未分流)'),
-    attributes: 'maxlength="200" autocapitalize="characters" autocomplete="off" spellcheck="false"',
-    end: `<button type="button" class="text-btn" ${data({ action: undeclaredAction })}${field.disabled ? ' disabled' : ''}>${tx('选择未分流', 'Choose undeclared')}</button>`,
+    attributes: html`maxlength="200" autocapitalize="characters" autocomplete="off" spellcheck="false"`,
+    end: html`<button type="button" class="text-btn" ${data({ action: undeclaredAction })}${field.disabled ? ' disabled' : ''}>${tx('选择未分流', 'Choose undeclared')}</button>`,
   })
 }
 
@@ -63,7 +64,7 @@ export const birthDateField = (field: Field, range: { min: string; max: string }
     field: 'dateOfBirth',
     type: 'date',
     label: tx('出生年月日', 'Date of birth'),
-    attributes: `min="${range.min}" max="${range.max}"`,
+    attributes: html`min="${range.min}" max="${range.max}"`,
   })
 
 export const regionField = (field: Field) =>
@@ -79,5 +80,5 @@ export const otherRegionField = (field: Field) =>
     ...field,
     field: 'otherRegionName',
     label: tx('国家或地区名称', 'Country or region name'),
-    attributes: 'maxlength="100" autocomplete="country-name"',
+    attributes: html`maxlength="100" autocomplete="country-name"`,
   })

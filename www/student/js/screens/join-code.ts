@@ -2,6 +2,7 @@ import type { UserFacingError } from '../api'
 import { tx } from '../i18n'
 import { icon } from '../icons'
 import { isInviteCode, lookupInvite } from '../joining/invitations'
+import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, userFacingErrorPanel } from '../ui'
 import { form, inviteCodeAttributes, markField, textField, typedIn } from './fields'
@@ -28,7 +29,7 @@ function enterCodeState({ ui }: App) {
 export function renderEnterInviteCode(app: App) {
   const { code, resolving, error, attempted } = enterCodeState(app)
   const wrong = (attempted || code.trim() !== '') && !isInviteCode(code)
-  return `<div class="screen join-page" data-scroll-key="enter-code">
+  return html`<div class="screen join-page" data-scroll-key="enter-code">
     ${topBar({ back: 'enterCode.back', disabled: resolving })}
     <span class="code-hero">${icon('keyboard', 32)}</span>
     <h1 class="headline-small">${tx('输入邀请码', 'Enter invitation code')}</h1>
@@ -36,7 +37,7 @@ export function renderEnterInviteCode(app: App) {
       '请输入老师提供的邀请码。查询后请核对课程名称、教师和学期信息，再确认加入。',
       'Enter the token from your teacher. Review the course name, instructor, and term before joining.',
     )}</p>
-    ${form(`${textField({
+    ${form(html`${textField({
       id: 'enter-code',
       label: tx('邀请码', 'Invitation code'),
       value: code,

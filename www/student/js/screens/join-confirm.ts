@@ -12,8 +12,9 @@ import { UNDECLARED_MAJOR } from '../identity/student-academics'
 import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
 import { forgetCodeStep, keepCodeStep } from '../joining/code-step'
 import { inviteExpiredMessage, inviteExpiryCopy } from '../joining/invitations'
+import { html } from '../markup'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
-import { esc, focusFirstInvalidField } from '../ui'
+import { focusFirstInvalidField } from '../ui'
 import { readDigits, typedIn } from './fields'
 import { joinEmailStep } from './join-email'
 import { counterText, isCounted, joinIdentityStep } from './join-identity'
@@ -32,7 +33,7 @@ const back = (disabled: boolean) => backButton('joinConfirm.back', disabled)
 
 /** Requests that a teacher sent back come from before; a new invitation takes their place. */
 const correction = () =>
-  `<div class="screen join-page" data-scroll-key="join-correction">${back(false)}
+  html`<div class="screen join-page" data-scroll-key="join-correction">${back(false)}
     <h1 class="headline-small">${tx('填写/确认学生信息', 'Enter / confirm student details')}</h1>
     <p class="lead">${tx(
       '该旧版更正入口已停用，请使用新的有效邀请码重新加入课程。',
@@ -55,10 +56,10 @@ export function renderCourseJoinConfirm(app: App, params: SubScreenParams) {
       state.inviteUnavailable ? inviteExpiredMessage() : inviteExpiryCopy(course),
     ],
   ]
-  return `<div class="screen join-page" data-scroll-key="join-confirm">
+  return html`<div class="screen join-page" data-scroll-key="join-confirm">
     ${back(state.submitting)}
     <h1 class="headline-small">${tx('确认课程信息', 'Confirm course information')}</h1>
-    <dl class="facts">${facts.map(([label, value]) => `<div><dt>${label}</dt><dd>${esc(value)}</dd></div>`).join('')}</dl>
+    <dl class="facts">${facts.map(([label, value]) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`)}</dl>
     <p class="hint-line">${tx(
       '验证学校邮箱后填写或确认学生信息，再正式入班，无需教师审批。',
       'Verify your school email, enter or confirm your student details, then join. Teacher approval is not required.',

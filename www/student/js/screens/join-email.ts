@@ -1,5 +1,6 @@
 import { settings } from '../../../../settings'
 import { tx } from '../i18n'
+import { html } from '../markup'
 import { codeAttributes, form, mailAttributes, textField } from './fields'
 import type { JoinConfirmState } from './join-state'
 import { errorPanel, submitButton } from './pieces'
@@ -7,12 +8,12 @@ import { errorPanel, submitButton } from './pieces'
 /** First the address is proven; the form for the student follows. */
 export function joinEmailStep({ email, emailCode, challengeId, verifyingEmail, error }: JoinConfirmState) {
   const send = { label: tx('发送验证码', 'Send code'), action: 'joinConfirm.sendEmail' }
-  return `<h2 class="headline-small">${tx('验证学校邮箱', 'Verify school email')}</h2>
+  return html`<h2 class="headline-small">${tx('验证学校邮箱', 'Verify school email')}</h2>
     <p class="hint-line">${tx(
       '先验证学校邮箱，再填写或确认学生信息，最后正式入班。',
       'Verify your school email, confirm your student details, then join the course.',
     )}</p>
-    ${form(`${textField({
+    ${form(html`${textField({
       id: 'join-email',
       label: tx('学校邮箱', 'School email'),
       value: email,
@@ -24,14 +25,14 @@ export function joinEmailStep({ email, emailCode, challengeId, verifyingEmail, e
     ${
       challengeId === null
         ? submitButton({ ...send, busy: verifyingEmail })
-        : `<button type="button" class="tonal-btn wide" data-action="${send.action}"${verifyingEmail ? ' disabled' : ''}>${send.label}</button>
+        : html`<button type="button" class="tonal-btn wide" data-action="${send.action}"${verifyingEmail ? ' disabled' : ''}>${send.label}</button>
       ${textField({
         id: 'join-emailCode',
         label: tx('验证码', 'Verification code'),
         value: emailCode,
         input: 'joinConfirm.code',
         disabled: verifyingEmail,
-        attributes: `${codeAttributes} data-digits`,
+        attributes: html`${codeAttributes} data-digits`,
         placeholder: tx('4–10 位数字', '4–10 digits'),
       })}
       ${submitButton({

@@ -6,6 +6,7 @@ import {
   MAX_NAME,
   MAX_STUDENT_NUMBER,
 } from '../identity/identity-rules'
+import { html } from '../markup'
 import type { App } from '../shell/contract'
 import { validationPanel } from '../ui'
 import { form, selectField, textField } from './fields'
@@ -49,20 +50,20 @@ export function joinIdentityStep(app: App, state: JoinConfirmState) {
     helper: counterText(name, state[name]),
   })
 
-  return `<h2 class="headline-small">${tx('填写/确认学生信息', 'Enter / confirm student details')}</h2>
+  return html`<h2 class="headline-small">${tx('填写/确认学生信息', 'Enter / confirm student details')}</h2>
     ${isJoinOpen(app) ? '' : validationPanel(joinLimitText())}
     ${errorPanel(state.error)}
-    ${form(`${textField({
+    ${form(html`${textField({
       ...field('name'),
       ...counter('name'),
       label: tx('姓名（必填）', 'Name (required)'),
-      attributes: `maxlength="${MAX_NAME}" autocomplete="name"`,
+      attributes: html`maxlength="${MAX_NAME}" autocomplete="name"`,
     })}
     ${textField({
       ...field('studentNumber', locked),
       ...counter('studentNumber'),
       label: tx('学号（必填）', 'Student ID (required)'),
-      attributes: `maxlength="${MAX_STUDENT_NUMBER}" inputmode="numeric" autocomplete="off"`,
+      attributes: html`maxlength="${MAX_STUDENT_NUMBER}" inputmode="numeric" autocomplete="off"`,
     })}
     <div class="field-pair">
     ${selectField({

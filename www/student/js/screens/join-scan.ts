@@ -3,6 +3,7 @@ import { tx } from '../i18n'
 import { icon } from '../icons'
 import { inviteCodeFromQr, inviteExpiredMessage, isInviteCode, lookupInvite } from '../joining/invitations'
 import { DecoderMissing, showCamera, stopCamera } from '../joining/qr-scanner'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
@@ -49,7 +50,7 @@ const invalidCode = () => tx('请输入有效的邀请码', 'Enter a valid invit
 export function renderScanJoin(app: App) {
   const state = scanState(app)
   const { resolving } = state
-  return `<div class="screen join-page" data-scroll-key="scan">
+  return html`<div class="screen join-page" data-scroll-key="scan">
     <div class="join-page-body"${state.showManualInput ? ' inert' : ''}>
       ${topBar({ back: 'scan.back', title: tx('加入课程', 'Join course'), disabled: resolving })}
       <h1 class="headline-small">${tx('扫描课程二维码', 'Scan a course QR code')}</h1>
@@ -66,10 +67,10 @@ export function renderScanJoin(app: App) {
 }
 
 const cameraPicture = ({ resolving }: ScanScreenState) =>
-  `<div class="scan-camera" data-scan-camera>
+  html`<div class="scan-camera" data-scan-camera>
     <video playsinline muted autoplay aria-label="${tx('相机画面', 'Camera picture')}"></video>
     <span class="scan-guide" aria-hidden="true"><i></i><i></i><i></i><i></i></span>
-    ${resolving ? `<span class="scan-overlay">${spinner()}${tx('正在识别', 'Recognising')}</span>` : ''}
+    ${resolving ? html`<span class="scan-overlay">${spinner()}${tx('正在识别', 'Recognising')}</span>` : ''}
   </div>`
 
 const refused = () => ({
@@ -95,7 +96,7 @@ const unreadable = () => ({
 
 function cameraCard(state: ScanScreenState) {
   const { title, text, button, action } = state.unreadable ? unreadable() : refused()
-  return `<section class="scan-refused">${icon('camera-alt', 32)}
+  return html`<section class="scan-refused">${icon('camera-alt', 32)}
     <h2 class="title-medium">${title}</h2><p class="muted">${text}</p>
     <button type="button" class="primary-btn" ${data({ action })}>${button}</button>
   </section>`
@@ -104,9 +105,9 @@ function cameraCard(state: ScanScreenState) {
 function hintLine({ message, resolving, permission }: ScanScreenState) {
   if (message && typeof message !== 'string') return userFacingErrorPanel(message, { compact: true })
   if (message)
-    return `<p class="scan-hint error" role="status">${icon('error-outline', 18)}<span>${message}</span></p>`
-  if (permission === 'denied' && !resolving) return '<p class="scan-hint"></p>'
-  return `<p class="scan-hint" role="status">${
+    return html`<p class="scan-hint error" role="status">${icon('error-outline', 18)}<span>${message}</span></p>`
+  if (permission === 'denied' && !resolving) return html`<p class="scan-hint"></p>`
+  return html`<p class="scan-hint" role="status">${
     resolving
       ? tx('正在读取课程信息…', 'Reading course information…')
       : tx('将二维码完整放入扫描框内', 'Place the entire QR code inside the frame.')
@@ -115,14 +116,14 @@ function hintLine({ message, resolving, permission }: ScanScreenState) {
 
 function renderManualInviteDialog({ manualCode, manualAttempted, resolving }: ScanScreenState) {
   const wrong = (manualAttempted || manualCode.trim() !== '') && !isInviteCode(manualCode)
-  return `<div class="dialog-scrim" data-action="scan.dialogScrim">
+  return html`<div class="dialog-scrim" data-action="scan.dialogScrim">
     <div class="dialog" role="dialog" aria-modal="true" aria-labelledby="manual-title">
       <h2 id="manual-title">${tx('输入邀请码', 'Enter invitation code')}</h2>
       <p>${tx(
         '请输入老师提供的邀请码，下一步将核对课程信息。',
         'Enter the invitation code from your teacher. You will review the course details next.',
       )}</p>
-      ${form(`${textField({
+      ${form(html`${textField({
         id: 'manual-code',
         label: tx('邀请码', 'Invitation code'),
         value: manualCode,

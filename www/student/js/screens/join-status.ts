@@ -1,7 +1,8 @@
 import { tx } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 import type { ActionTable, App, SportsWorkspace, SubScreenParams } from '../shell/contract'
-import { actionButton, esc, statusBadge } from '../ui'
+import { actionButton, statusBadge } from '../ui'
 import { topBar } from './pieces'
 
 type CourseJoinRequest = NonNullable<SportsWorkspace['courseJoinRequest']>
@@ -19,14 +20,14 @@ export function localizedJoinStatus(status: string) {
 /** Opens the state of a request; home and courses show it. */
 export function joinRequestEntryPanel({ courseName, status }: CourseJoinRequest) {
   const label = localizedJoinStatus(status)
-  return `<button type="button" class="join-entry" data-action="join.openStatus">
-    <span class="ui-grow"><b>${tx('加入申请', 'Join request')}</b><small>${esc(courseName)} · ${esc(label)}</small></span>
+  return html`<button type="button" class="join-entry" data-action="join.openStatus">
+    <span class="ui-grow"><b>${tx('加入申请', 'Join request')}</b><small>${courseName} · ${label}</small></span>
     ${statusBadge(label, status === 'PENDING')}
   </button>`
 }
 
 const statusHeading = (title: string, iconName = 'error-outline') =>
-  `<span class="code-hero">${icon(iconName, 32)}</span><h1 class="headline-small">${title}</h1>`
+  html`<span class="code-hero">${icon(iconName, 32)}</span><h1 class="headline-small">${title}</h1>`
 
 const contactTeacher = (filled: boolean) =>
   actionButton({
@@ -36,26 +37,24 @@ const contactTeacher = (filled: boolean) =>
   })
 
 const unavailable = () =>
-  `${statusHeading(tx('该邀请已过期或已被教师撤销', 'This invitation expired or was revoked by the teacher'))}
+  html`${statusHeading(tx('该邀请已过期或已被教师撤销', 'This invitation expired or was revoked by the teacher'))}
   <p class="lead">${tx(
     '请联系教师获取新的二维码或邀请码',
     'Contact the teacher for a new QR code or invitation code.',
   )}</p>${contactTeacher(true)}`
 
 const missing = () =>
-  `${statusHeading(tx('暂时无法获取申请状态', 'Unable to load request status'))}
+  html`${statusHeading(tx('暂时无法获取申请状态', 'Unable to load request status'))}
   <p class="lead">${tx(
     '请返回后刷新页面，或联系教师确认申请情况。',
     'Go back and refresh the page, or contact the teacher to confirm the request.',
   )}</p>${actionButton({ label: tx('返回', 'Back'), action: 'join.statusBack' })}`
 
 const factList = (facts: [string, string | null | undefined][]) =>
-  `<dl class="facts">${facts
-    .map(
-      ([label, value]) =>
-        `<div><dt>${label}</dt><dd>${esc(value || tx('待公布', 'To be announced'))}</dd></div>`,
-    )
-    .join('')}</dl>`
+  html`<dl class="facts">${facts.map(
+    ([label, value]) =>
+      html`<div><dt>${label}</dt><dd>${value || tx('待公布', 'To be announced')}</dd></div>`,
+  )}</dl>`
 
 const teacherNote = (label: string, { reviewComment }: CourseJoinRequest) =>
   factList([
@@ -70,9 +69,9 @@ const teacherNote = (label: string, { reviewComment }: CourseJoinRequest) =>
   ])
 
 /** Joins take effect at once today; these explain requests from before. */
-const requestPanels: Record<string, (request: CourseJoinRequest) => string> = {
+const requestPanels: Record<string, (request: CourseJoinRequest) => Markup> = {
   PENDING: ({ courseName, teacherName, semester, submittedAt }) =>
-    `${statusHeading(tx('申请状态：服务端仍返回待审核', 'Status: server still returns pending review'))}
+    html`${statusHeading(tx('申请状态：服务端仍返回待审核', 'Status: server still returns pending review'))}
     <p class="lead">${tx(
       'v8.0 正常加入无需教师审批。若仍看到待审核，这是旧接口状态，本页不能改成直接有效。',
       'v8.0 joins do not need teacher approval. If this still shows pending, it is a legacy API status and this page cannot turn it into an active membership.',
@@ -84,11 +83,11 @@ const requestPanels: Record<string, (request: CourseJoinRequest) => string> = {
       [tx('提交时间', 'Submitted'), submittedAt],
     ])}${contactTeacher(false)}`,
   NEEDS_CORRECTION: (request) =>
-    `${statusHeading(tx('申请状态：需补正资料', 'Status: information needed'), 'edit')}
+    html`${statusHeading(tx('申请状态：需补正资料', 'Status: information needed'), 'edit')}
     ${teacherNote(tx('教师原因', "Teacher's note"), request)}
     ${actionButton({ label: tx('修改并重新提交', 'Edit and resubmit'), action: 'join.editResubmit', filled: true })}`,
   REJECTED: (request) =>
-    `${statusHeading(tx('申请状态：已拒绝', 'Status: rejected'))}
+    html`${statusHeading(tx('申请状态：已拒绝', 'Status: rejected'))}
     ${teacherNote(tx('拒绝原因', 'Reason for rejection'), request)}
     ${contactTeacher(false)}
     ${actionButton({
@@ -112,7 +111,7 @@ export function renderJoinRequestStatus(app: App, { inviteUnavailable }: SubScre
     : request
       ? (requestPanels[request.status]?.(request) ?? '')
       : missing()
-  return `<div class="screen join-page" data-scroll-key="join-status">
+  return html`<div class="screen join-page" data-scroll-key="join-status">
     ${topBar({ back: 'join.statusBack', title: tx('加入申请', 'Join request') })}${panel}
   </div>`
 }

@@ -1,5 +1,6 @@
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App, SportsAppState } from '../shell/contract'
 import { localPreviewEnabled } from '../shell/local-preview'
@@ -19,7 +20,7 @@ interface LoginMethod {
 
 /** A method that is not open yet still takes the press, which then leads to the privacy box. */
 export const loginMethodButton = ({ title, subtitle, iconName, primary, enabled, action }: LoginMethod) =>
-  `<button type="button" class="method${primary && enabled ? ' filled' : ''}"${enabled ? '' : ' aria-disabled="true"'} ${data({ action })}>
+  html`<button type="button" class="method${primary && enabled ? ' filled' : ''}"${enabled ? '' : html` aria-disabled="true"`} ${data({ action })}>
     <span class="badge">${icon(iconName, 19)}</span>
     <span class="ui-grow"><b>${title}</b><small>${subtitle}</small></span>
     ${icon('chevron-right', 22)}
@@ -27,8 +28,8 @@ export const loginMethodButton = ({ title, subtitle, iconName, primary, enabled,
 
 function privacyRow(accepted: boolean) {
   const note = accepted ? tx('已同意隐私政策', 'Privacy policy accepted') : t('login_privacy_required')
-  return `<div class="privacy-row">
-    <input type="checkbox" id="login-privacy" required aria-describedby="login-privacy-note" aria-invalid="${!accepted}"${accepted ? ' checked' : ''} data-change="login.privacyToggle">
+  return html`<div class="privacy-row">
+    <input type="checkbox" id="login-privacy" required aria-describedby="login-privacy-note" aria-invalid="${String(!accepted)}"${accepted ? ' checked' : ''} data-change="login.privacyToggle">
     <div><label for="login-privacy">${t('login_privacy_prefix')}${tx('', ' ')}<button type="button" data-action="login.openPrivacy">${t('login_privacy_policy')}</button></label>
     <p id="login-privacy-note" class="${accepted ? 'muted' : 'error'}">${note}</p></div>
   </div>`
@@ -38,10 +39,10 @@ function testEntry(enabled: boolean) {
   const preview = localPreviewEnabled()
   const real = realTestEntryEnabled()
   if (!preview && !real) return ''
-  return `<details class="disclosure test-entry" open><summary>${tx('学生端测试入口', 'Student test entry')}</summary>
+  return html`<details class="disclosure test-entry" open><summary>${tx('学生端测试入口', 'Student test entry')}</summary>
     ${
       preview
-        ? `<h3 class="label-large">${tx('本地界面预览', 'Local UI preview')}</h3>
+        ? html`<h3 class="label-large">${tx('本地界面预览', 'Local UI preview')}</h3>
       <p class="hint-line">${tx(
         '无需真实账号。只看当前规则和 UI，不写入 Backend，不是正式入班或打卡成功。',
         'No real account. Review current rules and UI only. Nothing is written to Backend, and this is not a formal join or check-in.',
@@ -60,7 +61,7 @@ function testEntry(enabled: boolean) {
     }
     ${
       real
-        ? `<h3 class="label-large">${tx('真实账号测试', 'Real-account testing')}</h3>
+        ? html`<h3 class="label-large">${tx('真实账号测试', 'Real-account testing')}</h3>
       <p class="hint-line">${tx(
         '使用真实学生账号和邮箱验证码登录；登录后所有数据均通过 HTTP API 从 Backend 获取。',
         'Sign in with a real student account and email code; all signed-in data is loaded from Backend HTTP APIs.',
@@ -79,7 +80,7 @@ function testEntry(enabled: boolean) {
 
 export function renderLogin({ state }: App) {
   const enabled = state.loginPrivacyAccepted
-  return `<div class="screen sign-in" data-scroll-key="login">
+  return html`<div class="screen sign-in" data-scroll-key="login">
     <header class="on-field login-top">${lanes()}
       ${universityLockup()}
       <h1 class="display-small">${t('login_title')}</h1>

@@ -1,9 +1,10 @@
 import { t } from '../i18n'
 import { icon } from '../icons'
+import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 
 export const renderNotificationSheet = (app: App) =>
-  `<div class="sheet-scrim" data-action="notifications.scrim">
+  html`<div class="sheet-scrim" data-action="notifications.scrim">
     <section class="bottom-sheet" role="dialog" aria-modal="true" aria-labelledby="notices-title">
       <span class="handle"></span>
       <header><h2 id="notices-title">${t('notification_title')}</h2><button type="button" class="ui-icon-btn" aria-label="${t('notification_close')}" data-action="notifications.close">${icon('close')}</button></header>

@@ -2,15 +2,16 @@ import { settings } from '../../../../settings'
 import type { UserFacingError } from '../api'
 import { t } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 import { data } from '../shell/attributes'
 import type { App } from '../shell/contract'
 import { spinner, userFacingErrorPanel, validationPanel } from '../ui'
 
 /** The lanes that sweep through a coloured ground. */
 export const lanes = () =>
-  `<svg class="ui-lanes" viewBox="0 0 640 640" aria-hidden="true">${[312, 274, 236, 198, 160]
-    .map((radius) => `<circle cx="320" cy="320" r="${radius}"/>`)
-    .join('')}</svg>`
+  html`<svg class="ui-lanes" viewBox="0 0 640 640" aria-hidden="true">${[312, 274, 236, 198, 160].map(
+    (radius) => html`<circle cx="320" cy="320" r="${radius}"/>`,
+  )}</svg>`
 
 interface TopBar {
   back?: string
@@ -19,23 +20,23 @@ interface TopBar {
 }
 
 export const topBar = ({ back, title = '', disabled }: TopBar) =>
-  `<header class="top-bar">${
+  html`<header class="top-bar">${
     back
-      ? `<button type="button" class="ui-icon-btn" aria-label="${t('common_back')}" ${data({ action: back })}${disabled ? ' disabled' : ''}>${icon('arrow-back')}</button>`
+      ? html`<button type="button" class="ui-icon-btn" aria-label="${t('common_back')}" ${data({ action: back })}${disabled ? ' disabled' : ''}>${icon('arrow-back')}</button>`
       : ''
-  }${title && `<span class="title-medium ellipsis">${title}</span>`}</header>`
+  }${title && html`<span class="title-medium ellipsis">${title}</span>`}</header>`
 
 export const makerCredit = () =>
-  `<a class="maker" href="${settings.maker.link}" target="_blank" rel="noopener noreferrer" aria-label="Powered by ${settings.maker.name}">Powered by <span>${settings.maker.name}</span></a>`
+  html`<a class="maker" href="${settings.maker.link}" target="_blank" rel="noopener noreferrer" aria-label="Powered by ${settings.maker.name}">Powered by <span>${settings.maker.name}</span></a>`
 
 export const infoLine = (text: string) =>
-  `<p class="info-line">${icon('info-outline', 18)}<span>${text}</span></p>`
+  html`<p class="info-line">${icon('info-outline', 18)}<span>${text}</span></p>`
 
 export const messagePanel = (text: string | null) =>
-  text ? `<div class="message-panel" role="status">${icon('check', 20)}<span>${text}</span></div>` : ''
+  text ? html`<div class="message-panel" role="status">${icon('check', 20)}<span>${text}</span></div>` : ''
 
 interface PressOptions {
-  label: string
+  label: string | Markup
   action: string
   busy?: boolean
   disabled?: boolean
@@ -44,7 +45,7 @@ interface PressOptions {
 
 /** The step that a form is about; Enter in one of its fields presses it. */
 export const submitButton = ({ label, action, busy, disabled, iconName }: PressOptions) =>
-  `<button type="submit" class="primary-btn wide" ${data({ action })}${busy || disabled ? ' disabled' : ''}${busy ? ' aria-busy="true"' : ''}>${
+  html`<button type="submit" class="primary-btn wide" ${data({ action })}${busy || disabled ? ' disabled' : ''}${busy ? html` aria-busy="true"` : ''}>${
     busy ? spinner(20, 'on-primary') : iconName ? icon(iconName, 20) : ''
   }<span>${label}</span></button>`
 

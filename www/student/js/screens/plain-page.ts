@@ -1,5 +1,6 @@
 import { tx } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 
 interface PlainPage {
   key: string
@@ -7,12 +8,12 @@ interface PlainPage {
   text: string
   /** The action of the way back; a tab has none. */
   back?: string
-  actions?: string
+  actions?: Markup
 }
 
 /** A title, a sentence and the way back: the least that a screen is. */
-export const plainPage = ({ key, title, text, back, actions = '' }: PlainPage) =>
-  `<div class="${back ? 'service-page' : 'tab-page'}" data-scroll-key="${key}">
+export const plainPage = ({ key, title, text, back, actions }: PlainPage) =>
+  html`<div class="${back ? 'service-page' : 'tab-page'}" data-scroll-key="${key}">
     ${back ? backButton(back) : ''}
     <h1 class="headline-small">${title}</h1>
     <p class="muted">${text}</p>
@@ -20,4 +21,4 @@ export const plainPage = ({ key, title, text, back, actions = '' }: PlainPage) =
   </div>`
 
 export const backButton = (action = 'root.back', disabled = false) =>
-  `<button type="button" class="text-btn back-btn" data-action="${action}"${disabled ? ' disabled' : ''}>${icon('chevron-left', 20)}${tx('返回', 'Back')}</button>`
+  html`<button type="button" class="text-btn back-btn" data-action="${action}"${disabled ? ' disabled' : ''}>${icon('chevron-left', 20)}${tx('返回', 'Back')}</button>`

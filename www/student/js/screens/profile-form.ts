@@ -3,8 +3,9 @@ import { t, tx } from '../i18n'
 import { FIRST_BIRTH_DATE, identityToSend, isStudentNumber, localDay } from '../identity/identity-rules'
 import { UNDECLARED_MAJOR, validAcademicDetails } from '../identity/student-academics'
 import { otherRegionLabel, profileFields } from '../identity/student-labels'
+import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
-import { esc, focusFirstInvalidField, userFacingErrorPanel } from '../ui'
+import { focusFirstInvalidField, userFacingErrorPanel } from '../ui'
 import { form, selectField, textField, typedIn } from './fields'
 import {
   birthDateField,
@@ -141,28 +142,28 @@ export function profileCompletionForm(app: App) {
     change: 'profile.detailsField',
   })
   const major = locked
-    ? `<p class="hint-line">${esc(student.major)} · ${tx(
+    ? html`<p class="hint-line">${student.major} · ${tx(
         '专业已确认，如需纠正请联系管理员。',
         'Your major is confirmed. Contact an administrator for corrections.',
       )}</p>`
     : majorField(field('majorName'), state.collegeName, 'profile.undeclaredMajor')
 
-  return `<section class="profile-form">
+  return html`<section class="profile-form">
     <h2 class="headline-small">${tx('请完善个人信息', 'Complete your personal information')}</h2>
     <p class="lead">${tx(
       '请确认并修正以下资料，保存成功后才能正常打卡。已验证邮箱无需重新填写。',
       'Confirm and correct your details before checking in. Your verified email is retained.',
     )}</p>
-    <p class="profile-reasons" role="status">${esc(reasons.map(profileReasonLabel).join('；'))}</p>
-    ${form(`${textField({
+    <p class="profile-reasons" role="status">${reasons.map(profileReasonLabel).join('；')}</p>
+    ${form(html`${textField({
       ...field('fullName'),
       label: tx('真实姓名', 'Full name'),
-      attributes: `maxlength="${MAX_NAME}" autocomplete="name"`,
+      attributes: html`maxlength="${MAX_NAME}" autocomplete="name"`,
     })}
     ${textField({
       ...field('studentNumber'),
       label: tx('学号（2 开头的 10 位数字）', 'Student number (10 digits, starting with 2)'),
-      attributes: 'maxlength="10" inputmode="numeric" autocomplete="off"',
+      attributes: html`maxlength="10" inputmode="numeric" autocomplete="off"`,
     })}
     <div class="field-pair">
     ${selectField({
@@ -173,7 +174,7 @@ export function profileCompletionForm(app: App) {
     ${textField({
       ...field('gradeYear'),
       label: tx('入学年份', 'Admission year'),
-      attributes: 'maxlength="4" inputmode="numeric" autocomplete="off"',
+      attributes: html`maxlength="4" inputmode="numeric" autocomplete="off"`,
     })}
     </div>
     ${collegeField(field('collegeName', locked))}
@@ -186,7 +187,7 @@ export function profileCompletionForm(app: App) {
     ${
       isRequired(app)
         ? ''
-        : `<button type="button" class="text-btn wide" data-action="profile.cancelDetails"${state.busy ? ' disabled' : ''}>${t('common_cancel')}</button>`
+        : html`<button type="button" class="text-btn wide" data-action="profile.cancelDetails"${state.busy ? ' disabled' : ''}>${t('common_cancel')}</button>`
     }`)}
   </section>`
 }
@@ -194,7 +195,7 @@ export function profileCompletionForm(app: App) {
 /** Nobody gets to the tabs before the school has accepted the details; another account may still sign in. */
 export function renderRequiredProfile(app: App) {
   if (!app.ui.profileDetails) openForm(app)
-  return `<main class="service-page" data-scroll-key="required-profile">${profileCompletionForm(app)}
+  return html`<main class="service-page" data-scroll-key="required-profile">${profileCompletionForm(app)}
     <button type="button" class="text-btn wide" data-action="profile.logoutConfirm">${t('profile_logout')}</button>
   </main>`
 }

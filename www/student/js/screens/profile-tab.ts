@@ -12,9 +12,10 @@ import {
   studentStatusLabel,
 } from '../identity/student-labels'
 import { studentRegionLabel } from '../identity/student-regions'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App, SportsWorkspace } from '../shell/contract'
-import { brandMark, emptyPlaceholder, esc, statusBadge } from '../ui'
+import { brandMark, emptyPlaceholder, statusBadge } from '../ui'
 import { lanes } from './pieces'
 import { backButton } from './plain-page'
 import { profileCompletionForm } from './profile-form'
@@ -27,7 +28,7 @@ interface ServiceShortcut {
 }
 
 const serviceShortcut = ({ title, description, iconName, action }: ServiceShortcut) =>
-  `<button type="button" class="service-row" ${data({ action })}>${icon(iconName)}<span class="ui-grow"><b class="ellipsis">${title}</b><small class="ellipsis">${description}</small></span>${icon('chevron-right', 22)}</button>`
+  html`<button type="button" class="service-row" ${data({ action })}>${icon(iconName)}<span class="ui-grow"><b class="ellipsis">${title}</b><small class="ellipsis">${description}</small></span>${icon('chevron-right', 22)}</button>`
 
 function identityCard({ student, courses }: SportsWorkspace) {
   const facts = [
@@ -35,9 +36,9 @@ function identityCard({ student, courses }: SportsWorkspace) {
     [t('profile_class_short'), student.className || '—'],
     [t('profile_grade_short'), localizedGradeLabel(student.gradeLevel)],
   ]
-  return `<button type="button" class="identity" aria-label="${t('profile_account_details')}" data-action="profile.openAccount">
-    <span class="who">${electricBrand('profile-identity', 'profile')}<span class="name-line"><span class="name">${esc(student.name)}</span>${statusBadge(studentStatusLabel({ student, courses }), student.status === 'ACTIVE')}</span>${icon('chevron-right', 22)}</span>
-    <span class="three">${facts.map(([label, value]) => `<span><small>${label}</small><span>${esc(value)}</span></span>`).join('')}</span>
+  return html`<button type="button" class="identity" aria-label="${t('profile_account_details')}" data-action="profile.openAccount">
+    <span class="who">${electricBrand('profile-identity', 'profile')}<span class="name-line"><span class="name">${student.name}</span>${statusBadge(studentStatusLabel({ student, courses }), student.status === 'ACTIVE')}</span>${icon('chevron-right', 22)}</span>
+    <span class="three">${facts.map(([label, value]) => html`<span><small>${label}</small><span>${value}</span></span>`)}</span>
   </button>`
 }
 
@@ -51,7 +52,7 @@ function profileCompletionNotice(app: App) {
   const [text, button] =
     missing.length > 0
       ? [
-          tx('请完善账户资料：', 'Complete your profile: ') + esc(missing.join('、')),
+          tx('请完善账户资料：', 'Complete your profile: ') + missing.join('、'),
           tx('去完善', 'Complete profile'),
         ]
       : [
@@ -61,7 +62,7 @@ function profileCompletionNotice(app: App) {
           ),
           tx('确认专业', 'Confirm major'),
         ]
-  return `<section class="completion-notice" role="status"><p>${text}</p><button type="button" class="primary-btn" data-action="profile.editDetails">${button}</button></section>`
+  return html`<section class="completion-notice" role="status"><p>${text}</p><button type="button" class="primary-btn" data-action="profile.editDetails">${button}</button></section>`
 }
 
 function teachers({ workspace }: App['state']) {
@@ -74,9 +75,9 @@ function teachers({ workspace }: App['state']) {
   if (names.length === 0) return ''
   const rows = names.map(
     (name) =>
-      `<div class="service-row">${icon('check-circle')}<span class="ui-grow"><b>${esc(name)}</b><small>${t('profile_teacher_role')}</small></span></div>`,
+      html`<div class="service-row">${icon('check-circle')}<span class="ui-grow"><b>${name}</b><small>${t('profile_teacher_role')}</small></span></div>`,
   )
-  return `<section class="profile-part"><h2 class="title-medium">${t('profile_teacher_title')}</h2>${rows.join('')}</section>`
+  return html`<section class="profile-part"><h2 class="title-medium">${t('profile_teacher_title')}</h2>${rows}</section>`
 }
 
 const acceptedStatuses = ['认证有效', '有效', '已通过', 'Approved']
@@ -93,18 +94,18 @@ function membership({
   const date = validUntil
     ? t('profile_valid_until', displayDate(validUntil))
     : submittedAt && `${tx('提交时间：', 'Submitted: ')}${submittedAt}`
-  return `<div class="membership">
-    <div class="top"><b>${type === 'team' ? '校队' : '社团'} · ${esc(organization)}</b>${statusBadge(status, acceptedStatuses.includes(status))}</div>
-    ${date ? `<p>${esc(date)}</p>` : ''}
-    ${offset ? `<p>${esc(t('profile_offset', offset))}</p>` : ''}
-    ${comment && comment !== 'offset' ? `<p class="comment">${icon('notifications', 16)}<span>${esc(comment)}</span></p>` : ''}
+  return html`<div class="membership">
+    <div class="top"><b>${type === 'team' ? '校队' : '社团'} · ${organization}</b>${statusBadge(status, acceptedStatuses.includes(status))}</div>
+    ${date ? html`<p>${date}</p>` : ''}
+    ${offset ? html`<p>${t('profile_offset', offset)}</p>` : ''}
+    ${comment && comment !== 'offset' ? html`<p class="comment">${icon('notifications', 16)}<span>${comment}</span></p>` : ''}
   </div>`
 }
 
 export function renderProfile(app: App) {
   const { workspace } = app.state
   const { memberships } = workspace
-  return `<div class="on-field dash-field profile-field">${lanes()}
+  return html`<div class="on-field dash-field profile-field">${lanes()}
     <header><h1 class="headline-small">${t('profile_heading')}</h1><button type="button" class="ui-icon-btn" aria-label="${t('profile_settings')}" data-action="profile.openSettings">${icon('settings')}</button></header>
     ${identityCard(workspace)}
   </div>
@@ -126,7 +127,7 @@ export function renderProfile(app: App) {
       )}</p>
       ${
         memberships.length > 0
-          ? memberships.map(membership).join('')
+          ? memberships.map(membership)
           : emptyPlaceholder(t('profile_no_memberships'), t('profile_no_memberships_hint'))
       }
     </section>
@@ -134,7 +135,7 @@ export function renderProfile(app: App) {
 }
 
 const accountDetailRow = (label: string, value: string) =>
-  `<div class="summary-row"><dt>${label}</dt><dd>${esc(value)}</dd></div>`
+  html`<div class="summary-row"><dt>${label}</dt><dd>${value}</dd></div>`
 
 export function renderAccountDetails(app: App) {
   const { workspace } = app.state
@@ -142,11 +143,11 @@ export function renderAccountDetails(app: App) {
   const unknown = tx('未填写', 'Not provided')
   const region =
     (student.regionCode === 'OTHER' && student.otherRegionName) || studentRegionLabel(student.regionCode)
-  return `<div class="service-page" data-scroll-key="account-details">
+  return html`<div class="service-page" data-scroll-key="account-details">
     ${backButton('profile.subBack')}
     <h1 class="headline-small">${t('profile_account_details')}</h1>
     ${profileCompletionForm(app) || profileCompletionNotice(app)}
-    <p class="account-name">${brandMark(true)}<b class="title-medium">${esc(student.name)}</b></p>
+    <p class="account-name">${brandMark(true)}<b class="title-medium">${student.name}</b></p>
     <dl>
       ${accountDetailRow(t('profile_name'), student.name)}
       ${accountDetailRow(t('profile_student_id'), studentNumberForDisplay(student.id))}

@@ -1,9 +1,10 @@
 import { tx } from '../i18n'
+import { html } from '../markup'
 import type { ActionTable } from '../shell/contract'
 import { topBar } from './pieces'
 
 export const renderRecoveryRequest = () =>
-  `<div class="screen sign-in form-page" data-scroll-key="recovery">
+  html`<div class="screen sign-in form-page" data-scroll-key="recovery">
     ${topBar({ back: 'recovery.back', title: tx('邮箱登录帮助', 'Email sign-in help') })}
     <h1 class="headline-small">${tx('无法使用已验证邮箱？', 'Can’t use your verified email?')}</h1>
     <p class="lead">${tx(

@@ -1,5 +1,6 @@
 import { getLanguage, t, tx } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App, SubScreenName } from '../shell/contract'
 import { localStore, type ThemeMode } from '../store'
@@ -7,13 +8,13 @@ import { segmented, userFacingErrorPanel } from '../ui'
 import { backButton } from './plain-page'
 
 const navigationRow = (title: string, iconName: string, action: string) =>
-  `<button type="button" class="settings-row" ${data({ action })}>${icon(iconName)}<span>${title}</span>${icon('chevron-right', 22)}</button>`
+  html`<button type="button" class="settings-row" ${data({ action })}>${icon(iconName)}<span>${title}</span>${icon('chevron-right', 22)}</button>`
 
-const choice = (title: string, options: string, hint: string) =>
-  `<div class="choice" role="group" aria-label="${title}"><b>${title}</b>${options}<p>${hint}</p></div>`
+const choice = (title: string, options: Markup, hint: string) =>
+  html`<div class="choice" role="group" aria-label="${title}"><b>${title}</b>${options}<p>${hint}</p></div>`
 
 export const renderSettings = ({ ui }: App) =>
-  `<div class="service-page" data-scroll-key="settings">
+  html`<div class="service-page" data-scroll-key="settings">
     ${backButton('profile.settingsBack')}
     <h1 class="headline-small">${t('profile_settings')}</h1>
     <section class="settings-part"><h2>${t('profile_account_security')}</h2>

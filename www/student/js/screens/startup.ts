@@ -1,25 +1,26 @@
 import { networkFailureMessage } from '../api'
 import { getLanguage, tx } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 import { maintenanceTimingPresentation, resolveMaintenanceTiming } from '../notices/v81-review'
 import type { App, ConnectionError } from '../shell/contract'
 import { formatLocalRecoveryTime } from '../time/local-time'
-import { brandLockup, esc, spinner, userFacingErrorPanel } from '../ui'
+import { brandLockup, spinner, userFacingErrorPanel } from '../ui'
 
 interface Banner {
   kind: 'planned' | 'preview' | 'sync'
   iconName: string
-  text: string
-  control?: string
+  text: Markup | string
+  control?: Markup
 }
 
-const banner = ({ kind, iconName, text, control = '' }: Banner) =>
-  `<div class="status-banner is-${kind}" role="status">${icon(iconName, 20)}<div class="ui-grow">${text}</div>${control}</div>`
+const banner = ({ kind, iconName, text, control }: Banner) =>
+  html`<div class="status-banner is-${kind}" role="status">${icon(iconName, 20)}<div class="ui-grow">${text}</div>${control}</div>`
 
-const titled = (title: string, body: string) => `<strong>${title}</strong><p>${esc(body)}</p>`
+const titled = (title: string, body: string) => html`<strong>${title}</strong><p>${body}</p>`
 
 export const renderStartupSplash = () =>
-  `<div class="splash-screen">${brandLockup()}
+  html`<div class="splash-screen">${brandLockup()}
     <div class="splash-progress">${spinner()}<p class="muted">${tx('正在恢复登录状态…', 'Restoring your sign-in…')}</p></div>
   </div>`
 
@@ -31,13 +32,13 @@ export function renderMaintenancePage({ state }: App) {
     resolveMaintenanceTiming(state.systemModeStatus, state.workspace.proofTodos),
     english,
   )
-  return `<main class="screen notice-page" data-scroll-key="maintenance"><div class="notice-column">
+  return html`<main class="screen notice-page" data-scroll-key="maintenance"><div class="notice-column">
     ${icon('cloud-off', 56)}
-    <h1 class="headline-small">${esc(title || tx('系统维护中', 'System maintenance'))}</h1>
-    <p class="notice-text">${esc(
+    <h1 class="headline-small">${title || tx('系统维护中', 'System maintenance')}</h1>
+    <p class="notice-text">${
       message ||
-        tx('我们正在进行系统维护，请稍后再试。', 'We are performing system maintenance. Try again later.'),
-    )}</p>
+      tx('我们正在进行系统维护，请稍后再试。', 'We are performing system maintenance. Try again later.')
+    }</p>
     <p class="title-medium accent">${
       recovery
         ? tx(`预计恢复时间：${recovery}`, `Estimated recovery time: ${recovery}`)
@@ -49,11 +50,11 @@ export function renderMaintenancePage({ state }: App) {
     )}</p>
     ${
       timing
-        ? `<section class="ui-card timing-panel">
-      <h2 class="label-large muted">${esc(timing.title)}</h2>
-      <p class="title-medium">${esc(timing.status)}</p>
-      ${timing.remainingTime ? `<p class="accent">${esc(timing.remainingTime)}</p>` : ''}
-      <p class="muted ui-small">${esc(timing.detail)}</p>
+        ? html`<section class="ui-card timing-panel">
+      <h2 class="label-large muted">${timing.title}</h2>
+      <p class="title-medium">${timing.status}</p>
+      ${timing.remainingTime ? html`<p class="accent">${timing.remainingTime}</p>` : ''}
+      <p class="muted ui-small">${timing.detail}</p>
     </section>`
         : ''
     }
@@ -94,7 +95,7 @@ const isNetwork = ({ category }: Pick<ConnectionError, 'category'>) =>
 export function renderSyncStatusBanner({ state }: App) {
   const { lastError, connectionError } = state
   const told = connectionError && lastError && isNetwork(lastError) // by the notice right above
-  const retry = `<button type="button" class="ui-icon-btn" data-action="root.retrySync" aria-label="${tx('重新同步', 'Sync again')}">${icon('refresh')}</button>`
+  const retry = html`<button type="button" class="ui-icon-btn" data-action="root.retrySync" aria-label="${tx('重新同步', 'Sync again')}">${icon('refresh')}</button>`
   return banner({
     kind: 'sync',
     iconName: 'cloud-off',
@@ -108,12 +109,12 @@ export function renderSyncStatusBanner({ state }: App) {
 
 /** In a tab's place until the student's data has been read for the first time. */
 export const renderWorkspaceLoading = () =>
-  `<div class="workspace-loading" role="status"><span class="sr-only">${tx('正在加载…', 'Loading…')}</span>
+  html`<div class="workspace-loading" role="status"><span class="sr-only">${tx('正在加载…', 'Loading…')}</span>
     <div class="skel-field"><i></i><i></i></div><i></i><i></i><i></i>
   </div>`
 
 export const renderWorkspaceMissing = () =>
-  `<div class="screen-failed">
+  html`<div class="screen-failed">
     <p>${tx('还没有读到你的课程与进度。', 'Your courses and progress have not loaded yet.')}</p>
     <button type="button" class="primary-btn" data-action="root.retrySync">${tx('重新加载', 'Load again')}</button>
   </div>`
@@ -125,10 +126,10 @@ export function connectionMessage(error: ConnectionError) {
 }
 
 export function renderConnectionNotice({ state }: App, blocking = false) {
-  const notice = `<div class="notice-row" role="alert">${icon('cloud-off')}<span class="ui-grow">${connectionMessage(
+  const notice = html`<div class="notice-row" role="alert">${icon('cloud-off')}<span class="ui-grow">${connectionMessage(
     state.connectionError ?? { category: 'NETWORK', title: '' },
   )}</span><button type="button" data-action="root.retryConnection">${tx('重新尝试', 'Try again')}</button></div>`
-  return blocking ? `<div class="splash-screen">${brandLockup()}${notice}</div>` : notice
+  return blocking ? html`<div class="splash-screen">${brandLockup()}${notice}</div>` : notice
 }
 
 export { formatLocalRecoveryTime }

@@ -8,6 +8,7 @@ import {
 import { t } from '../i18n'
 import { isStudentSchoolEmail } from '../identity/student-school-email'
 import { forgetCodeStep, keepCodeStep, readCodeStep } from '../joining/code-step'
+import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { brandMark, focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
@@ -75,12 +76,12 @@ const sendAction = data({ action: 'verification.sendCode' })
 export function renderVerificationLogin(app: App) {
   const state = verificationState(app)
   const { busy, showContactError, showCodeError, sendDisabled, submitDisabled } = derived(state)
-  return `<div class="screen sign-in form-page" data-scroll-key="vlogin-email">
+  return html`<div class="screen sign-in form-page" data-scroll-key="vlogin-email">
     ${topBar({ back: 'verification.back' })}
     ${brandMark(true)}
     <h1 class="headline-small">${t('login_verification_email_title')}</h1>
     <p class="lead">${t('login_verification_email_subtitle')}</p>
-    ${form(`${textField({
+    ${form(html`${textField({
       id: 'vlogin-contact',
       label: t('login_verification_email_label'),
       value: state.contact,
@@ -97,11 +98,11 @@ export function renderVerificationLogin(app: App) {
       input: 'verification.code',
       error: showCodeError ? t('login_verification_code_invalid') : null,
       disabled: busy,
-      attributes: `${codeAttributes} data-digits`,
+      attributes: html`${codeAttributes} data-digits`,
       placeholder: t('login_verification_code_placeholder'),
       // Until a code was sent, Enter asks for one.
-      end: `<button type="${state.challengeId === null ? 'submit' : 'button'}" class="text-btn" ${sendAction}${sendDisabled ? ' disabled' : ''}>${
-        state.sending ? spinner(20) : `<span data-cooldown>${sendLabel(state.cooldown)}</span>`
+      end: html`<button type="${state.challengeId === null ? 'submit' : 'button'}" class="text-btn" ${sendAction}${sendDisabled ? ' disabled' : ''}>${
+        state.sending ? spinner(20) : html`<span data-cooldown>${sendLabel(state.cooldown)}</span>`
       }</button>`,
     })}
     ${infoLine(t('login_verification_code_expiry'))}

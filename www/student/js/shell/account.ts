@@ -16,7 +16,6 @@ import { isLive, loadSession } from '../checkin/session'
 import { tx } from '../i18n'
 import { forgetCodeStep } from '../joining/code-step'
 import { localStore } from '../store'
-import { esc } from '../ui'
 import { revokeTransientBlobUrls } from './blob-urls'
 import type { App } from './contract'
 import { emptyWorkspace } from './data'
@@ -235,8 +234,8 @@ export function createAccount(app: App): Account {
       if (!(reason instanceof ApiError)) return
       const { title, message } = toUserFacingError(reason, { log: false })
       app.showDialog({
-        title: esc(title),
-        body: esc(message),
+        title: title,
+        body: message,
         buttons: [{ label: tx('知道了', 'Got it'), action: 'dialog.close' }],
       })
     },

@@ -1,4 +1,4 @@
-import { esc } from '../ui'
+import { esc, trusted } from '../markup'
 
 /**
  * What markup tells actions through `data-*`, in one list, so that both sides spell it alike:
@@ -52,10 +52,12 @@ export type SharedAttributes = {
 
 /** The attributes as markup: `<button ${data({ action: 'root.tab', tab })}>`. Absent values are left out. */
 export const data = (attributes: SharedAttributes) =>
-  Object.entries(attributes)
-    .filter(([, value]) => value != null)
-    .map(([name, value]) => `${attributeName(name)}="${esc(value)}"`)
-    .join(' ')
+  trusted(
+    Object.entries(attributes)
+      .filter(([, value]) => value != null)
+      .map(([name, value]) => `${attributeName(name)}="${esc(value)}"`)
+      .join(' '),
+  )
 
 const attributeName = (name: string) =>
   `data-${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`

@@ -1,5 +1,6 @@
 import type { SportsWorkspace, StudentIdentityRead, SupplementTiming, UserFacingError } from '../api'
 import type { InviteCourse } from '../joining/invitations'
+import type { Markup } from '../markup'
 import type { StudentNotice } from '../notices/v81-review'
 import type { BUILD, SportsSessionMarker, ThemeMode, WorkspaceOverlay } from '../store'
 import type { SharedAttributes } from './attributes'
@@ -42,12 +43,16 @@ export type SubScreenName =
   | 'joinConfirm'
 export type SubScreenParams = Record<string, unknown>
 
-/** Texts are markup: whoever builds a dialog escapes what it puts in. */
 export interface SportsDialogSpec {
-  title?: string
-  body?: string
-  contentHtml?: string
-  buttons: { label: string; action: string; args?: SharedAttributes; kind?: 'primary' | 'danger' | 'plain' }[]
+  title?: string | Markup
+  body?: string | Markup
+  contentHtml?: Markup
+  buttons: {
+    label: string | Markup
+    action: string
+    args?: SharedAttributes
+    kind?: 'primary' | 'danger' | 'plain'
+  }[]
   /** False: neither a press beside it nor going back closes it. */
   dismissible?: boolean
   motion?: 'checkin-end'
@@ -166,12 +171,12 @@ export interface App {
   render(): void
   registerAfterRender(hook: AfterRenderHook): void
   screenKey(): string
-  renderAuthContent(): string
-  renderTabContent(): string
-  renderSubScreen(): string
-  renderAuthenticatedShell(): string
-  bottomNavHtml(): string
-  renderDialog(): string
+  renderAuthContent(): Markup | ''
+  renderTabContent(): Markup | ''
+  renderSubScreen(): Markup | ''
+  renderAuthenticatedShell(): Markup | ''
+  bottomNavHtml(): Markup | ''
+  renderDialog(): Markup | ''
 
   handleBack(): boolean
   registerBackInterceptor(interceptor: BackInterceptor): void

@@ -1,8 +1,9 @@
 import { tx } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 import type { ActionTable, App, BackInterceptor, SubScreenName, SubScreenParams } from './contract'
 
-type Renderer = (app: App, params: SubScreenParams) => string
+type Renderer = (app: App, params: SubScreenParams) => Markup | ''
 
 interface Family<Module> {
   load(): Promise<Module>
@@ -57,15 +58,15 @@ export function createDeferredScreens<Module>(family: Family<Module>) {
 
 function placeholder(failed: boolean, reloadAction: string) {
   const state = failed
-    ? `<div class="screen-failed">
+    ? html`<div class="screen-failed">
         <p role="alert">${tx(
           '页面加载失败。可返回继续操作，或重新加载页面。',
           'Page could not load. Go back to continue, or reload the page.',
         )}</p>
         <button type="button" class="primary-btn" data-action="${reloadAction}">${tx('重新加载页面', 'Reload page')}</button>
       </div>`
-    : `<p class="screen-loading" role="status">${tx('正在加载…', 'Loading…')}</p>`
-  return `<div class="service-page" data-scroll-key="loading">
+    : html`<p class="screen-loading" role="status">${tx('正在加载…', 'Loading…')}</p>`
+  return html`<div class="service-page" data-scroll-key="loading">
     <button type="button" class="text-btn back-btn" data-action="root.back">${icon('chevron-left', 20)}${tx('返回', 'Back')}</button>
     ${state}
   </div>`

@@ -1,5 +1,6 @@
 import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../brand/electric-brand'
 import { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
+import { html, type Markup } from '../markup'
 import {
   renderConnectionNotice,
   renderMaintenancePage,
@@ -21,8 +22,8 @@ import { createTypingGuard } from './typing'
 
 export const READY_MARK = 'kolu:ready'
 
-const framed = (notice: string, content: string) =>
-  `<div class="system-frame">${notice}<div class="system-frame-body">${content}</div></div>`
+const framed = (notice: Markup, content: Markup | '') =>
+  html`<div class="system-frame">${notice}<div class="system-frame-body">${content}</div></div>`
 
 /** Everything below the dialog, with the notices that stand above it. */
 function content(app: App) {
@@ -102,7 +103,7 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     if (!supportsStudentBrowser()) return showStudentBrowserNotice(viewport)
     takeInviteLink(app)
     if (!supportsStudentDevice()) {
-      viewport.innerHTML = renderStudentDeviceNotice()
+      viewport.innerHTML = String(renderStudentDeviceNotice())
       return
     }
 
@@ -123,7 +124,9 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const takeUpPlace = keepPlace(viewport)
 
     const inert = app.state.dialog ? ' inert' : ''
-    viewport.innerHTML = `<div class="root-layer${entering}"${inert}>${content(app)}</div>${app.renderDialog()}`
+    viewport.innerHTML = String(
+      html`<div class="root-layer${entering}"${inert}>${content(app)}</div>${app.renderDialog()}`,
+    )
     viewport.style.setProperty('--entered', `-${entry.age()}ms`)
 
     restoreElectricBrands(viewport, brands)

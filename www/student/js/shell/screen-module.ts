@@ -1,4 +1,5 @@
 import { tx } from '../i18n'
+import { html, type Markup } from '../markup'
 import type { ActionTable, App } from './contract'
 
 interface Options<Module> {
@@ -51,7 +52,7 @@ export function createScreenModule<Module>({ load, actions, prepare: initialise 
   }
 
   /** What the module answers once it is there, and a placeholder until then. */
-  function render(app: App, draw: (module: Module) => string) {
+  function render(app: App, draw: (module: Module) => Markup | '') {
     install(app)
     if (module) return draw(module)
     app.actions['root.reloadScreen'] = () => location.reload()
@@ -62,14 +63,14 @@ export function createScreenModule<Module>({ load, actions, prepare: initialise 
       if (app.screenKey() === key) app.render()
     }
     prepare(app).then(show, show)
-    return `<div class="tab-page" data-scroll-key="loading"><p class="screen-loading" role="status">${tx('正在加载…', 'Loading…')}</p></div>`
+    return html`<div class="tab-page" data-scroll-key="loading"><p class="screen-loading" role="status">${tx('正在加载…', 'Loading…')}</p></div>`
   }
 
   return { ready, prepare, render, loaded: () => module }
 }
 
 const failedPlaceholder = () =>
-  `<div class="tab-page" data-scroll-key="loading"><div class="screen-failed">
+  html`<div class="tab-page" data-scroll-key="loading"><div class="screen-failed">
     <p role="alert">${tx(
       '页面加载失败，可返回后重试或重新加载页面。',
       'Could not load this page. Go back or reload the page.',

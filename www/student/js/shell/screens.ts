@@ -5,6 +5,7 @@ import { loadSession } from '../checkin/session'
 import { renderCourseSwitcher } from '../courses/course-selection'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
+import { html, type Markup } from '../markup'
 import { renderPrivacyConsent, renderPrivacyPolicy } from '../screens/consent'
 import { renderDashboard } from '../screens/dashboard'
 import { renderPostEnrollmentGuide, renderPreLoginGuide } from '../screens/guide'
@@ -19,13 +20,12 @@ import {
   renderWorkspaceMissing,
 } from '../screens/startup'
 import { renderVerificationLogin } from '../screens/verification'
-import { esc } from '../ui'
 import { data } from './attributes'
 import type { App, SportsDialogSpec, SubScreenName, TabName } from './contract'
 import { serviceScreens, supportScreens } from './deferred-screens'
 import * as lazy from './lazy-student-screens'
 
-type Renderer = (app: App) => string
+type Renderer = (app: App) => Markup | ''
 
 interface Screen {
   shown(app: App): boolean
@@ -108,7 +108,7 @@ const screens: Screen[] = [
   { shown: () => true, key: () => 'login', render: renderLogin },
 ]
 
-const tabs: Record<TabName, { label: () => string; mark: () => string; render: Renderer }> = {
+const tabs: Record<TabName, { label: () => string; mark: () => Markup | ''; render: Renderer }> = {
   dashboard: {
     label: () => t('navigation_dashboard'),
     mark: () => electricBrand('navigation-home', 'nav'),
@@ -180,7 +180,7 @@ export function createScreens(app: App): Screens {
     renderAuthenticatedShell() {
       const focused = isFocusedCheckin(state, exercise())
       const enters = app.navDirection === 'forward' ? ' anim-enter-forward' : ''
-      return `<div class="main-shell"${state.subScreen || state.notificationSheetOpen ? ' inert' : ''}>
+      return html`<div class="main-shell"${state.subScreen || state.notificationSheetOpen ? ' inert' : ''}>
         ${app.isLocalPreview() ? renderLocalPreviewBanner() : ''}
         ${state.lastError || state.isShowingCachedData ? renderSyncStatusBanner(app) : ''}
         ${moduleErrors(app)}
@@ -190,7 +190,7 @@ export function createScreens(app: App): Screens {
         ${state.tab === 'dashboard' ? renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
         ${app.bottomNavHtml()}
       </div>
-      ${state.subScreen ? `<div class="sub-screen-overlay${enters}">${app.renderSubScreen()}</div>` : ''}
+      ${state.subScreen ? html`<div class="sub-screen-overlay${enters}">${app.renderSubScreen()}</div>` : ''}
       ${state.notificationSheetOpen ? renderNotificationSheet(app) : ''}`
     },
 
@@ -198,9 +198,9 @@ export function createScreens(app: App): Screens {
       if (app.ui.checkin?.liveCamera?.mode || isFocusedCheckin(state, exercise())) return ''
       const buttons = Object.entries(tabs).map(
         ([tab, { label, mark }]) =>
-          `<button type="button" role="tab" aria-selected="${tab === state.tab}" ${data({ action: 'root.tab', tab })}>${mark()}<span>${label()}</span></button>`,
+          html`<button type="button" role="tab" aria-selected="${String(tab === state.tab)}" ${data({ action: 'root.tab', tab })}>${mark()}<span>${label()}</span></button>`,
       )
-      return `<nav class="bottom-nav" role="tablist" aria-label="${tx('主导航', 'Main')}">${buttons.join('')}</nav>`
+      return html`<nav class="bottom-nav" role="tablist" aria-label="${tx('主导航', 'Main')}">${buttons}</nav>`
     },
 
     renderDialog: () => (state.dialog ? dialogMarkup(state.dialog) : ''),
@@ -217,7 +217,7 @@ function firstLoad({ state }: App) {
 function moduleErrors({ state }: App) {
   const names = state.workspace.moduleErrors ?? []
   if (names.length === 0) return ''
-  return `<p class="module-errors" role="status">${tx('部分数据暂时无法加载：', 'Temporarily unavailable: ')}${esc(names.join('、'))}</p>`
+  return html`<p class="module-errors" role="status">${tx('部分数据暂时无法加载：', 'Temporarily unavailable: ')}${names.join('、')}</p>`
 }
 
 function dialogMarkup({
@@ -235,14 +235,14 @@ function dialogMarkup({
   })
   const actions = buttons.map(
     ({ label, action, args, kind }, index) =>
-      `<button type="button" class="${buttonClass(kind, index, buttons.length)}" ${data({ ...args, action })}>${label}</button>`,
+      html`<button type="button" class="${buttonClass(kind, index, buttons.length)}" ${data({ ...args, action })}>${label}</button>`,
   )
-  return `<div class="dialog-scrim" ${scrim}>
-    <div class="dialog" role="alertdialog" aria-modal="true"${title ? ' aria-labelledby="dialog-title"' : ''}${body ? ' aria-describedby="dialog-body"' : ''}>
-      ${title ? `<h2 id="dialog-title">${title}</h2>` : ''}
-      ${body ? `<p id="dialog-body">${body}</p>` : ''}
+  return html`<div class="dialog-scrim" ${scrim}>
+    <div class="dialog" role="alertdialog" aria-modal="true"${title ? html` aria-labelledby="dialog-title"` : ''}${body ? html` aria-describedby="dialog-body"` : ''}>
+      ${title ? html`<h2 id="dialog-title">${title}</h2>` : ''}
+      ${body ? html`<p id="dialog-body">${body}</p>` : ''}
       ${contentHtml ?? ''}
-      <div class="actions">${actions.join('')}</div>
+      <div class="actions">${actions}</div>
     </div>
   </div>`
 }

@@ -2,6 +2,7 @@
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { app } from '../app'
 import type { InviteCourse } from '../joining/invitations'
+import { html } from '../markup'
 import type { SportsAppState } from './contract'
 import { buildLocalPreviewWorkspace } from './local-preview'
 import { initialState } from './state'
@@ -89,7 +90,7 @@ describe('drawing the page anew', () => {
 
   beforeEach(() => {
     content.mockReturnValue(
-      `<div data-scroll-key="form"><input id="name" type="text" value="林小汀">
+      html`<div data-scroll-key="form"><input id="name" type="text" value="林小汀">
         <button data-action="x.y" data-value="1"></button><button data-action="x.y" data-value="2"></button>
         <video data-live-camera-video></video></div>`,
     )

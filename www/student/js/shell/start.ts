@@ -146,7 +146,7 @@ export function start(app: App, viewport: HTMLElement) {
   app._viewport = viewport
   if (!supportsStudentBrowser()) return showStudentBrowserNotice(viewport)
   if (!supportsStudentDevice()) {
-    viewport.innerHTML = renderStudentDeviceNotice()
+    viewport.innerHTML = String(renderStudentDeviceNotice())
     return
   }
 
