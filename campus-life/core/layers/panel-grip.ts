@@ -105,6 +105,7 @@ export function attachPanelGrip(
       if (Math.abs(distance) < 6) return
       drag.started = true
       wasDragged = true
+      panel.style.animation = 'none' // or it would enter once more when it is let go
       panel.dataset.panelGesture = 'dragging'
     }
     event.preventDefault()

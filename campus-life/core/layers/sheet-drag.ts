@@ -83,6 +83,7 @@ export function attachSheetDrag(dialog: HTMLElement, reduced: boolean, onDismiss
       }
       if (Math.abs(distance) < 6 || (distance < 0 && drag.base === 0)) return
       drag.started = true
+      dialog.style.animation = 'none' // or it would enter once more when it is let go
       layer.dataset.sheetState = 'dragging'
     }
     event.preventDefault()

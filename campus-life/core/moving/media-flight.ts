@@ -94,9 +94,17 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
     }
     restore.push(show)
     style.visibility = 'hidden'
+    const end = destination.getBoundingClientRect()
     if (!reverse) openSurface(destination, cardBox, animations, restore)
 
-    const end = destination.getBoundingClientRect()
+    const picture = destination instanceof HTMLImageElement ? destination : destination.querySelector('img')
+    const canvas = clone.querySelector('canvas')
+    if (key.startsWith('post:') && canvas && picture) {
+      const { objectFit } = canvas.style
+      Object.assign(canvas.style, { position: 'absolute', maxHeight: 'none' })
+      const fits = [fitIn(start, canvas, objectFit), fitIn(end, canvas, getComputedStyle(picture).objectFit)]
+      animations.push(canvas.animate(fits, timing))
+    }
     const animation = clone.animate(
       [
         { width: `${start.width}px`, height: `${start.height}px`, borderRadius: radius, transform: 'none' },
@@ -111,7 +119,6 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
     )
     animations.push(animation)
     await animation.finished
-    const picture = destination instanceof HTMLImageElement ? destination : destination.querySelector('img')
     if (picture) await within(240, picture.decode())
     if (over) return
     show()
@@ -120,6 +127,18 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
   }
   fly().catch(finish)
   return true
+}
+
+/** How a picture lies in a box that it covers, or else fits into. */
+function fitIn(box: DOMRect, { width, height }: HTMLCanvasElement, objectFit: string): Keyframe {
+  const ratios = [box.width / width, box.height / height]
+  const scale = objectFit === 'cover' ? Math.max(...ratios) : Math.min(...ratios)
+  return {
+    left: `${(box.width - width * scale) / 2}px`,
+    top: `${(box.height - height * scale) / 2}px`,
+    width: `${width * scale}px`,
+    height: `${height * scale}px`,
+  }
 }
 
 /** The detail page grows out of the card, its texts follow a moment later. */

@@ -1,7 +1,23 @@
-import { createContext, type ReactNode, startTransition, useLayoutEffect, useMemo, useState } from 'react'
-import { createPath, type NavigationType, Router, useLocation, useNavigate } from 'react-router'
+import {
+  createContext,
+  type ReactNode,
+  startTransition,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import {
+  createPath,
+  type Location,
+  type NavigationType,
+  parsePath,
+  Router,
+  useLocation,
+  useNavigate,
+} from 'react-router'
 import type { NavigationStack, Shown } from './navigation-stack'
-import { backTarget, readNavigationState } from './navigation-state'
+import { backTarget, pageBehind, readNavigationState } from './navigation-state'
 import { routeTransitionKey } from './routes'
 import { startSharedTransition } from './shared-transition'
 
@@ -33,6 +49,18 @@ export function NavigationRouter({ stack, children }: { stack: NavigationStack; 
       </Router>
     </LeaveGuardContext.Provider>
   )
+}
+
+/** Where the page itself is: while notices or an activity lie over it, the place it had before. */
+export function usePageLocation(): Location {
+  const location = useLocation()
+  const behind = pageBehind(location)
+  const open = useRef(location)
+  if (!behind) open.current = location
+  else if (createPath(open.current) !== behind) {
+    open.current = { pathname: '/', search: '', hash: '', state: null, key: 'default', ...parsePath(behind) }
+  }
+  return open.current
 }
 
 /** Where the back button of this page leads. */

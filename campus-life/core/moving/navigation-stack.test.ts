@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createNavigationStack, EXPLICIT_NAVIGATION_KEY } from './navigation-stack'
+import { backTarget } from './navigation-state'
 
 /** A window with one tab's history; moves arrive later, as they do in browsers. */
 function openTab(address: string) {
@@ -56,6 +57,12 @@ function openTab(address: string) {
       page.history.go(-1)
       await settled()
     },
+    /** The arrow on the page, where it leads now. */
+    async pressBack() {
+      const { location } = stack.getSnapshot()
+      stack.replace(backTarget(location.pathname + location.search, location.state))
+      await settled()
+    },
   }
 }
 
@@ -86,6 +93,34 @@ test('a page that lies below is gone back to, and leaving for the home doesn’t
   await settled()
   expect(tab.history[0]).toBe('> /v2')
   expect(tab.shown).toBe('/v2')
+})
+
+test('quick presses move once, and the last of them says where to', async () => {
+  const tab = openTab(`${local}/v2/campus`)
+  tab.stack.push('/v2/shops')
+  tab.stack.push('/v2/shops?id=7')
+  for (const target of ['/v2/campus', '/v2/campus', '/v2/me', '/v2/activities']) tab.stack.push(target)
+  await settled()
+  expect(tab.history[0]).toBe('> /v2/activities')
+  expect(tab.shown).toBe('/v2/activities')
+})
+
+test('words typed into the search of a list leave nothing behind, and stay when the detail closes', async () => {
+  const tab = openTab(`${local}/v2/messages`)
+  tab.stack.push('/v2/messages?person=wen')
+  for (const words of ['a', 'ab']) tab.stack.replace(`/v2/messages?person=wen&q=${words}`)
+  expect(tab.history).toEqual(['/v2/messages', '> /v2/messages?person=wen&q=ab'])
+  await tab.pressBack()
+  expect(tab.shown).toBe('/v2/messages?q=ab')
+})
+
+test('a list that was not come from takes the place of its page, and leads on to where that was opened', async () => {
+  const tab = openTab(`${local}/v2/coffee?view=mine`)
+  tab.stack.push('/v2/coffee?teacher=hu')
+  tab.stack.push('/v2/coffee')
+  expect(tab.history.slice(-2)).toEqual(['/v2/coffee?view=mine', '> /v2/coffee'])
+  await tab.pressBack()
+  expect(tab.shown).toBe('/v2/coffee?view=mine')
 })
 
 test('an explicit navigation replaces the page instead of going back', async () => {

@@ -1,10 +1,12 @@
-import { type Action, createBrowserHistory, createPath, type Location, type To } from 'history'
+import { type Action, createBrowserHistory, createPath, type Location, type To, type Update } from 'history'
 import {
   areSiblings,
   emptyStack,
   type NavigationState,
   nextNavigationState,
+  pathOf,
   readNavigationState,
+  takesPlace,
 } from './navigation-state'
 import { portalHref, portalRoleOfHost, toAppPath } from './portal'
 import { ancestorChain, parentRoute, safeAppPath } from './routes'
@@ -74,7 +76,33 @@ export function createNavigationStack(page: Window = window) {
     }
   }
 
+  /** A move through history arrives later; positions mean nothing until then, so what is asked meanwhile waits. */
+  let move: { giveUp: ReturnType<typeof setTimeout>; next?: () => void } | null = null
+
+  function moveBy(delta: number) {
+    const giveUp = setTimeout(() => {
+      pending = null
+      arrive()?.()
+    }, 1000)
+    move = { giveUp }
+    history.go(delta)
+  }
+
+  /** Ends the move; gives what was asked last while it was under way. */
+  function arrive() {
+    const next = move?.next
+    clearTimeout(move?.giveUp)
+    move = null
+    return next
+  }
+
   function navigate(target: To, given: unknown, replaces: boolean) {
+    if (move) {
+      move.next = () => {
+        navigate(target, given, replaces)
+      }
+      return
+    }
     const { [EXPLICIT_NAVIGATION_KEY]: flag, ...state } = stateOf(given)
     const explicit = flag === true
     const next = href(target)
@@ -89,13 +117,17 @@ export function createNavigationStack(page: Window = window) {
     const here = position()
     const stack = readNavigationState(history.location.state)?.parents ?? []
     const known = stack.find((entry) => entry.path === to && entry.index < here)
-    if (!explicit && known) return history.go(known.index - here)
+    if (!explicit && known) return moveBy(known.index - here)
 
-    const record = nextNavigationState(from, to, history.location.state, here)
+    const isAbove = parentRoute(to) && ancestorChain(from).includes(to)
+    const record =
+      isAbove || (replaces && pathOf(from) === pathOf(to))
+        ? takesPlace(from, to, history.location.state)
+        : nextNavigationState(from, to, history.location.state, here)
     const outermost = stack[0]
     if (!explicit && !parentRoute(to) && outermost && outermost.index < here) {
       pending = { href: next, state: { ...state, campusNavigation: record } }
-      return history.go(outermost.index - here)
+      return moveBy(outermost.index - here)
     }
     if (!explicit && entersSection(from, url)) {
       const list = to.split('?')[0]!
@@ -112,7 +144,7 @@ export function createNavigationStack(page: Window = window) {
       }
       return
     }
-    const stays = explicit || replaces || !parentRoute(to) || areSiblings(from, to)
+    const stays = explicit || replaces || isAbove || !parentRoute(to) || areSiblings(from, to)
     history[stays ? 'replace' : 'push'](next, { ...state, campusNavigation: record })
   }
 
@@ -134,10 +166,16 @@ export function createNavigationStack(page: Window = window) {
     restoring = true
     const distance = last.position - position()
     if (distance === 0) history.replace(createPath(last.location), last.location.state)
-    else history.go(distance)
+    else moveBy(distance)
   }
 
-  history.listen(({ location, action }) => {
+  history.listen((change) => {
+    const next = change.action === 'POP' ? arrive() : undefined
+    follow(change)
+    if (!move) next?.() // a refused move is on its way back, and nothing comes after it
+  })
+
+  function follow({ location, action }: Update) {
     if (restoring && location.key === last.location.key) {
       restoring = false
       return
@@ -162,7 +200,7 @@ export function createNavigationStack(page: Window = window) {
     last = { location, position: position() }
     shown = { location: inApp(location), action, ...(returns && { returnsFrom: before }) }
     listeners.forEach((listener) => listener(shown))
-  })
+  }
 
   return {
     getSnapshot: () => shown,

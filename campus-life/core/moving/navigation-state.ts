@@ -27,14 +27,31 @@ export function readNavigationState(state: unknown): NavigationState | undefined
   return { version: 1, parents: record.parents, ...(background && { background }) }
 }
 
-const pathOf = (address: string) => address.split(/[?#]/)[0]!
+export const pathOf = (address: string) => address.split(/[?#]/)[0]!
+
+const isActivity = /^\/v2\/activities\/[^/]+$/
+
+/** The page that stays visible underneath notices or an activity. Other addresses fill the window themselves. */
+export function pageBehind({
+  pathname,
+  search,
+  state,
+}: {
+  pathname: string
+  search: string
+  state: unknown
+}) {
+  const background = readNavigationState(state)?.background
+  if (isActivity.test(pathname)) return background
+  const query = new URLSearchParams(search)
+  const isSheet = query.get('view') === 'notifications' && query.get('presentation') !== 'page'
+  return pathname === '/v2/messages' && isSheet ? (background ?? '/v2/me') : undefined
+}
 
 function coversPage(address: string) {
   const { pathname, searchParams } = new URL(address, 'https://inside.invalid')
   return (
-    pathname === '/v2/settings' ||
-    searchParams.get('view') === 'notifications' ||
-    /^\/v2\/activities\/[^/]+$/.test(pathname)
+    pathname === '/v2/settings' || searchParams.get('view') === 'notifications' || isActivity.test(pathname)
   )
 }
 
@@ -66,3 +83,11 @@ export function nextNavigationState(
 
 export const backTarget = (address: string, state: unknown, fallback?: string) =>
   readNavigationState(state)?.parents.at(-1)?.path ?? parentRoute(address) ?? fallback ?? '/v2'
+
+/** For an address that takes the place of `from`: the pages below stay, except one that only `from` belonged to. */
+export function takesPlace(from: string, to: string, state: unknown): NavigationState {
+  const current = readNavigationState(state)
+  const above = parentRoute(from)
+  const parents = (current?.parents ?? []).filter(({ path }) => path !== above || above === parentRoute(to))
+  return { version: 1, parents, ...(current?.background && { background: current.background }) }
+}

@@ -49,7 +49,7 @@ const parents: Rule[] = [
   ({ pathname }) => pathname.endsWith('/settings') && settingsHome(pathname),
   onPath(
     '/v2/me',
-    (url, query) => query.has('tab') && query.get('tab') !== 'overview' && minus(url, 'tab', 'kind'),
+    (url, query) => query.has('tab') && query.get('tab') !== 'overview' && minus(url, 'tab', 'kind', 'range'),
   ),
   onPath('/v2/community', (_, query) => query.has('person') && '/v2/activities?section=community'),
   ({ pathname }) => /^\/v2\/activities\/[^/]+$/.test(pathname) && '/v2/activities?section=activities',
@@ -60,7 +60,7 @@ const parents: Rule[] = [
   onPath('/v2/campus/faculty', () => '/v2/campus'),
   onPath('/v2/campus', (_, query) => query.has('service') && '/v2/campus'),
   onPath('/v2/campus/explore', (_, query) => safeAppPath(query.get('returnTo')) ?? '/v2/campus'),
-  onPath('/v2/coffee', (url, query) => query.has('teacher') && minus(url, 'teacher', 'person')),
+  onPath('/v2/coffee', (url, query) => query.has('teacher') && minus(url, 'teacher', 'person', 'slot')),
   onPath('/v2/alumni', (url, query) => query.has('person') && minus(url, 'teacher', 'person')),
   (url, query) =>
     ['/v2/coffee', '/v2/alumni', '/v2/organizations'].includes(url.pathname) && query.has('view') && '/v2/me',

@@ -1,18 +1,25 @@
-import { useEffect, useRef } from 'react'
-import { useLocation, useNavigationType } from 'react-router'
+import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useNavigationType } from 'react-router'
+import { usePageLocation } from './navigation-router'
 import { scrollAtOnce } from './shared-elements'
 
 const tabRoots = ['/v2', '/v2/activities', '/v2/community', '/v2/campus', '/v2/me', '/v2/messages']
 const details: Record<string, string[]> = {
   '/v2/community': ['item'],
   '/v2/activities': ['item'],
-  '/v2/me': ['item', 'panel', 'compose', 'edit', 'draft', 'feed'],
-  '/v2/messages': ['person', 'conversation'],
+  '/v2/me': ['item', 'panel', 'compose', 'edit', 'draft', 'feed', 'range', 'kind'],
+  '/v2/messages': ['person', 'conversation', 'filter'],
+  '/v2/partners': ['item'],
+  '/v2/partners/teams': ['item'],
+  '/v2/alumni': ['item'],
+  '/v2/coffee': ['slot'],
+  '/v2/campus/faculty': ['n'],
 }
 
 /** A detail shown over its list is not another page. */
 export function scrollMemoryKey(path: string, search: string) {
   const query = new URLSearchParams(search)
+  query.delete('q')
   if (path !== '/v2/messages' || query.get('view') !== 'notifications') {
     for (const key of details[path] ?? []) query.delete(key)
   }
@@ -45,7 +52,7 @@ function createMemory() {
 
 /** Pages reached by going back, and tabs that are switched to, stand where they were left. */
 export function useScrollRestoration(scope = '') {
-  const { pathname: path, search } = useLocation()
+  const { pathname: path, search } = usePageLocation()
   const type = useNavigationType()
   const key = scrollMemoryKey(path, search)
   const memory = useRef<ReturnType<typeof createMemory>>(null)
@@ -61,7 +68,7 @@ export function useScrollRestoration(scope = '') {
     }
   }, [])
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     const known = memory.current!
     if (known.scope !== scope) {
       known.clear()

@@ -41,8 +41,8 @@ function RedirectTo({ target }: { target: (query: URLSearchParams) => string }) 
   return <Navigate replace to={target(new URLSearchParams(search))} />
 }
 
-/** Every page of the signed-in app. A given location is matched instead of the address bar's. */
-export function AppRoutes({ location }: { location?: Partial<Location> }) {
+/** Every page of the signed-in app. It always gets its location: without one now and then, React builds it anew. */
+export function AppRoutes({ location }: { location: Partial<Location> }) {
   const { role } = useLocalState().state
   return (
     <Routes location={location}>

@@ -4,6 +4,7 @@ import { appWorkspaceStore, teacherWorkspaceStore } from '../data/app-stores'
 import type { HomeAccess } from '../data/home-access'
 import { useWorkspace } from '../data/use-workspace'
 import { useDevicePreferences } from '../looks/use-device-preferences'
+import { usePageLocation } from '../moving/navigation-router'
 import { useScrollRestoration } from '../moving/scroll-memory'
 import { isAlumniAccount, isStudyOnlyRoute } from '../people/access'
 import { AccessGate } from '../people/access-gate'
@@ -36,19 +37,21 @@ export function AppShell(props: ShellProps) {
   const { accountId, accountName, accountRoles, accountEmail, accountOrganization, homeAccess, children } =
     props
   const { pathname, search } = useLocation()
+  const page = usePageLocation()
   const { role } = useLocalState().state
   const { reducedMotion } = useDevicePreferences()
   const isStudent = role === 'student'
 
   const store = role === 'teacher' ? teacherWorkspaceStore : appWorkspaceStore
   const live = useWorkspace(10_000, store, role !== 'admin')
-  const notices = pathname === '/v2/messages' && new URLSearchParams(search).get('view') === 'notifications'
-  const fadeKey = pathname === '/v2/settings' || notices ? undefined : pathname
+  const notices =
+    page.pathname === '/v2/messages' && new URLSearchParams(page.search).get('view') === 'notifications'
+  const fadeKey = page.pathname === '/v2/settings' || notices ? undefined : page.pathname
   const main = useRouteFade(fadeKey, isStudent, reducedMotion)
   useScrollRestoration(accountId)
   useStudentScrollEffects()
   useUsageReporting(accountId, pathname, role !== 'admin')
-  useSurface(role, pathname)
+  useSurface(role, page.pathname)
 
   if (isStudent && isAlumniAccount(live.data?.capabilities) && isStudyOnlyRoute(pathname, search)) {
     return <Navigate replace to="/v2/me" />
@@ -78,10 +81,10 @@ export function AppShell(props: ShellProps) {
       {children}
     </AccessGate>
   )
-  if (pathname === '/v2/campus/explore' || pathname === '/v2/sports') {
+  if (page.pathname === '/v2/campus/explore' || page.pathname === '/v2/sports') {
     return (
       <main ref={main} className="v2-main is-bare">
-        <MaintenanceGate>{pathname === '/v2/sports' ? gated : children}</MaintenanceGate>
+        <MaintenanceGate>{page.pathname === '/v2/sports' ? gated : children}</MaintenanceGate>
       </main>
     )
   }
@@ -96,7 +99,7 @@ export function AppShell(props: ShellProps) {
   }
   return (
     <StudentShell live={live} pendingAccess={homeAccess} main={main} reducedMotion={reducedMotion}>
-      <MaintenanceGate>{pathname === '/v2/help' ? children : gated}</MaintenanceGate>
+      <MaintenanceGate>{page.pathname === '/v2/help' ? children : gated}</MaintenanceGate>
     </StudentShell>
   )
 }

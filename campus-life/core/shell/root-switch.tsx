@@ -1,17 +1,8 @@
 import { useEffect } from 'react'
-import {
-  createPath,
-  type Location,
-  Navigate,
-  parsePath,
-  Route,
-  Routes,
-  useLocation,
-  useNavigate,
-} from 'react-router'
+import { createPath, type Location, Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
 import { mainStore } from '../data/app-stores'
 import { isSchoolEmail } from '../forms/email'
-import { useBackTarget } from '../moving/navigation-router'
+import { useBackTarget, usePageLocation } from '../moving/navigation-router'
 import { currentPortal } from '../moving/portal'
 import { useLocalState } from '../people/local-state-provider'
 import { NamePage } from '../people/name-page'
@@ -157,22 +148,18 @@ function SignedIn({ gate }: { gate: SessionGate }) {
 
 /** The page of the address, or a page with something opened over it. */
 function Pages() {
-  const { pathname, search } = useLocation()
+  const location = useLocation()
+  const page = usePageLocation()
   const navigate = useNavigate()
-  const { target, background } = useBackTarget('/v2/me')
-  const query = new URLSearchParams(search)
-  const notices =
-    pathname === '/v2/messages' &&
-    query.get('view') === 'notifications' &&
-    query.get('presentation') !== 'page'
+  const { target } = useBackTarget('/v2/me')
+  const notices = page !== location && location.pathname === '/v2/messages'
   // The plain page that stands in for a missing screen would lie unseen below the other one.
-  const activity = /^\/v2\/activities\/[^/]+$/.test(pathname) && screenOf('V2Activities') && background
-  const behind = notices ? (background ?? '/v2/me') : activity || undefined
+  const activity = page !== location && !notices && screenOf('V2Activities')
 
   return (
     <>
       <RouteBoundary fallback={<EntryFrame embedded />}>
-        <AppRoutes location={behind ? { search: '', hash: '', ...parsePath(behind) } : undefined} />
+        <AppRoutes location={notices || activity ? page : location} />
       </RouteBoundary>
       {notices && (
         <StudentUtilityPanel title="通知" onClose={() => navigate(target, { replace: true })}>

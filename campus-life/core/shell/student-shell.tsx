@@ -5,6 +5,7 @@ import { ownEntity } from '../data/own-entity'
 import type { LiveWorkspace } from '../data/use-workspace'
 import { useUiLanguage } from '../looks/use-device-preferences'
 import { BackLink } from '../moving/back-link'
+import { usePageLocation } from '../moving/navigation-router'
 import { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from '../people/access'
 import { countsAsUnread, countTeamUnread, notificationPreferences } from '../people/conversations'
 import { RouteBoundary } from '../start/route-boundary'
@@ -34,7 +35,8 @@ interface Props {
 
 export function StudentShell({ live, pendingAccess, main, reducedMotion, children }: Props) {
   useUiLanguage()
-  const { pathname, search } = useLocation()
+  const location = useLocation()
+  const { pathname, search } = usePageLocation()
   const [customizing, setCustomizing] = useState(false)
   const { data } = live
   const { restricted } = accessOf(data ? (data.capabilities ?? {}) : null, pendingAccess)
@@ -116,7 +118,7 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
       </div>
       <StudentBottomNav
         items={entries}
-        activeIndex={activeBottomEntry(entries, pathname, search)}
+        activeIndex={activeBottomEntry(entries, location.pathname, location.search)}
         reducedMotion={reducedMotion}
       />
       {customizer}
