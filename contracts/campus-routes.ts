@@ -1,6 +1,7 @@
 import type { AccountRoutes } from './accounts'
 import type { LearningRoutes } from './learning'
 import type { MovementRoutes } from './movement'
+import type { NoticeRoutes } from './notices'
 import type { ProfileRoutes } from './profiles'
 import type { SignInRoutes } from './signin'
 import type { TimetableRoutes } from './timetable'
@@ -13,6 +14,7 @@ export interface CampusRoutes
   extends AccountRoutes,
     LearningRoutes,
     MovementRoutes,
+    NoticeRoutes,
     ProfileRoutes,
     SignInRoutes,
     TimetableRoutes {}

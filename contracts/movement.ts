@@ -10,5 +10,8 @@ export interface MovementRoutes {
   'GET /api/movement': {
     answer: { state: 'existing' | 'new'; sportsOrigin: string; localAcceptance: boolean }
   }
-  'POST /api/movement/command': { body: { operation: 'sports.dashboard' }; answer: SportsDashboard }
+  'POST /api/movement/command': {
+    body: { operation: 'sports.dashboard'; input: Record<string, never> }
+    answer: SportsDashboard
+  }
 }

@@ -37,6 +37,8 @@ export interface ProfileCommands {
 export const profileStates = { 'profile.save': [] } satisfies StateCommands<ProfileCommands>
 
 export interface ProfileRoutes {
+  /** Each picture has an address of its own, by its `v`. */
+  'GET /api/community/avatars/:id': { answer: Blob }
   'GET /api/community/social': {
     /** Without a person it is the own profile. */
     query: { person?: string; list?: string; page?: string }

@@ -37,6 +37,7 @@ export interface WorkspaceEntity<Data = Record<string, unknown>> {
 export interface WorkspaceRelation {
   kind: 'participate' | 'save' | 'like' | 'follow' | 'message.read' | string
   entityId: string
+  createdAt?: string
 }
 
 export interface WorkspacePerson {
@@ -52,6 +53,8 @@ export interface WorkspaceNotification {
   body: string
   createdAt: string
   readAt?: string | null
+  /** What it is about. */
+  entityId?: string
 }
 
 export interface AlumniProfile {

@@ -1,5 +1,8 @@
+import type { WorkspaceRelation } from '../../contracts/workspace'
 import { fail } from '../core/refusal'
 import type { World } from '../core/world'
+import type { OperationsModule, Scope, Visibility } from './operations'
+import { createPictures } from './pictures'
 
 export type Role = 'student' | 'teacher' | 'operator' | 'reviewer' | 'superadmin'
 
@@ -34,8 +37,9 @@ export interface Entity<Data = Record<string, unknown>> {
 
 export interface Relation {
   accountId: string
-  kind: 'like' | 'save' | 'participate' | 'follow' | 'message.read'
+  kind: WorkspaceRelation['kind']
   entityId: string
+  createdAt: string
 }
 
 export interface Notification {
@@ -46,10 +50,14 @@ export interface Notification {
   body: string
   createdAt: string
   readAt: string | null
+  /** Who raised it. */
+  actorId?: string
+  /** What it is about; `noticePaths` says where it leads. */
+  entityId?: string
 }
 
 /** The whole state of the campus-life backend: one store of entities and what hangs on it. */
-export function createCampus(world: World) {
+export function createCampus(world: World, rules: Rules) {
   const { clock, newId } = world
   const accounts = new Map<string, Account>()
   const entities = new Map<string, Entity>()
@@ -60,6 +68,7 @@ export function createCampus(world: World) {
     ...world,
     accounts,
     entities,
+    pictures: createPictures(),
     relations: [] as Relation[],
     notifications: [] as Notification[],
     status: { mode: 'NORMAL' as 'NORMAL' | 'MAINTENANCE', title: '', message: '' },
@@ -88,6 +97,7 @@ export function createCampus(world: World) {
       data: Data,
       { id = newId(), at = clock.iso() }: { id?: string; at?: string } = {},
     ) {
+      if (entities.has(id)) throw new Error(`Two things have the id "${id}".`)
       const entity = { id, kind, ownerId, version: 1, createdAt: at, updatedAt: at, data }
       entities.set(id, entity as unknown as Entity)
       return entity as Entity<Data>
@@ -113,17 +123,63 @@ export function createCampus(world: World) {
       return entity
     },
 
-    setRelation(relation: Relation, enabled: boolean) {
-      const same = (one: Relation) =>
-        one.accountId === relation.accountId &&
-        one.kind === relation.kind &&
-        one.entityId === relation.entityId
-      this.relations = this.relations.filter((one) => !same(one))
-      if (enabled) this.relations.push(relation)
+    /**
+     * Changes what isn't an entity's words, such as its views or a reviewer's decision. The version stays, so
+     * nobody who edits the words meanwhile meets a 409.
+     */
+    changeAside<Data extends object>(entity: Entity<Data>, data: Partial<Data>) {
+      Object.assign(entity.data, data)
+      return entity
     },
 
-    notify(accountId: string, event: string, body: string, at = clock.iso()) {
-      this.notifications.push({ id: newId(), accountId, event, body, createdAt: at, readAt: null })
+    /** Whether an account may see an entity, by the `visible` of its kind. */
+    sees(account: Account, entity: Entity, scope: Scope = 'all') {
+      if (entity.ownerId === account.id) return true
+      return rules.visible[entity.kind]?.to?.(entity, { campus: this, account, scope }) ?? false
+    },
+
+    /** Sets or takes off a mark; one that is set again keeps its time. */
+    setRelation(relation: Omit<Relation, 'createdAt'>, enabled: boolean, at = clock.iso()) {
+      const { accountId, kind, entityId } = relation
+      const index = this.relations.findIndex(
+        (one) => one.accountId === accountId && one.kind === kind && one.entityId === entityId,
+      )
+      if (enabled && index < 0) this.relations.push({ accountId, kind, entityId, createdAt: at })
+      if (!enabled && index >= 0) this.relations.splice(index, 1)
+    },
+
+    notify(
+      accountId: string,
+      event: string,
+      body: string,
+      { at = clock.iso(), ...about }: Pick<Notification, 'actorId' | 'entityId'> & { at?: string } = {},
+    ) {
+      this.notifications.push({ id: newId(), accountId, event, body, createdAt: at, readAt: null, ...about })
+    },
+
+    /** The page that a notice leads to, if what it is about is still there for its reader. */
+    noticePath({ accountId, entityId = '' }: Notification) {
+      const entity = entities.get(entityId)
+      const reader = accounts.get(accountId)
+      if (entity && reader && this.sees(reader, entity)) return rules.noticePaths[entity.kind]?.(entity)
+      return accounts.has(entityId) ? rules.noticePaths.account?.({ id: entityId }) : undefined
+    },
+
+    /** Takes away an account and all that belongs to it, also what only its subjects know of. */
+    deleteAccount(account: Account) {
+      const { id } = account
+      for (const forget of rules.forget) forget(this, account)
+      accounts.delete(id)
+      for (const { id: entityId, ownerId } of [...entities.values()]) {
+        if (ownerId === id) entities.delete(entityId)
+      }
+      const remains = (entityId: string) => entities.has(entityId) || accounts.has(entityId)
+      this.relations = this.relations.filter(
+        ({ accountId, entityId }) => accountId !== id && remains(entityId),
+      )
+      this.notifications = this.notifications.filter(
+        ({ accountId, actorId }) => accountId !== id && actorId !== id,
+      )
     },
 
     /** Tells everybody who listens to the event stream. */
@@ -136,6 +192,13 @@ export function createCampus(world: World) {
 }
 
 export type Campus = ReturnType<typeof createCampus>
+
+/** What the operations files say of kinds of entities, and of accounts that go. */
+export interface Rules {
+  visible: Record<string, Visibility>
+  noticePaths: NonNullable<OperationsModule['noticePaths']>
+  forget: ((campus: Campus, account: Account) => void)[]
+}
 
 /** Changes the account's own entity of a kind; the first change makes it. */
 export function changeOwn(campus: Campus, accountId: string, kind: string, data: object): Entity {

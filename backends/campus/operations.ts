@@ -1,6 +1,7 @@
 import type { ZodType, z } from 'zod'
 import type { CampusCommand, CampusCommands } from '../../contracts/campus-commands'
 import type { CampusRoute, CampusRoutes } from '../../contracts/campus-routes'
+import type { WorkspaceCapabilities } from '../../contracts/workspace'
 import type { Account, Campus, Entity, Role } from './campus'
 
 /** The same type with every part written out, so that it doesn't matter how it was put together. */
@@ -32,8 +33,15 @@ type Agreed<Schema extends ZodType, Contract> =
 
 type MaybeLater<Value> = Value | Promise<Value>
 
-export interface Call<Body = unknown, Query = unknown> {
+interface Request {
   campus: Campus
+  /** Ends every session of an account, for instance when it is deleted. */
+  endSessions(accountId: string): void
+  /** Ends those of the signed-in account on other devices, for instance after a new password. */
+  endOtherSessions(): void
+}
+
+export interface Call<Body = unknown, Query = unknown> extends Request {
   body: Body
   query: Query
   /** Parts of the path named with a colon. */
@@ -43,8 +51,21 @@ export interface Call<Body = unknown, Query = unknown> {
   header(name: string, value: string): void
   signIn(account: Account): void
   signOut(): void
-  /** Ends every session of an account, for instance when it is deleted. */
-  endSessions(accountId: string): void
+}
+
+/** Who may call. */
+interface Rights {
+  /** One of these roles is needed. */
+  roles?: Role[]
+  /** Refuses alumni who aren't certified yet: they read, but take no part. */
+  certified?: boolean
+}
+
+/** Takes a file as it is, or a form with files; anything else is answered 415, what is larger 413. */
+interface Upload {
+  types: string[]
+  /** Bytes of the whole body. */
+  limit: number
 }
 
 /** Bytes instead of JSON, for instance a picture. */
@@ -60,20 +81,20 @@ type Part<Name extends CampusRoute, Key extends string> =
   CampusRoutes[Name] extends Record<Key, infer Value> ? Value : undefined
 type IsFile<Value> = Value extends Blob | FormData ? true : false
 
-/** The schemas that a route can't do without: one for its query, one for a body that is no file. */
+/** What a route can't do without: a schema for its query and its body, or what it takes as a file. */
 type Needed<Name extends CampusRoute> = {
   [Key in keyof CampusRoutes[Name] as Key extends 'body' | 'query'
     ? IsFile<CampusRoutes[Name][Key]> extends true
-      ? never
+      ? 'upload'
       : Key
-    : never]: ZodType
+    : never]: IsFile<CampusRoutes[Name][Key]> extends true ? Upload : ZodType
 }
 
-interface Definition<Name extends CampusRoute, Body extends ZodType, Query extends ZodType, Who> {
+interface Definition<Name extends CampusRoute, Body extends ZodType, Query extends ZodType, Who>
+  extends Rights {
   body?: Body & Agreed<Body, Part<Name, 'body'>>
   query?: Query & Agreed<Query, Part<Name, 'query'>>
-  /** One of these roles is needed. */
-  roles?: Role[]
+  upload?: Upload
   run(
     call: Call<
       IsFile<Part<Name, 'body'>> extends true ? Part<Name, 'body'> : z.output<Body>,
@@ -84,12 +105,12 @@ interface Definition<Name extends CampusRoute, Body extends ZodType, Query exten
   ): MaybeLater<CampusRoutes[Name]['answer'] extends Blob ? FileAnswer : CampusRoutes[Name]['answer']>
 }
 
-export interface Route<Name extends CampusRoute = CampusRoute> {
+export interface Route<Name extends CampusRoute = CampusRoute> extends Rights {
   /** Says which route of the contract this is; there is no value. */
   name?: Name
   body?: ZodType
   query?: ZodType
-  roles?: Role[]
+  upload?: Upload
   open: boolean
   run(call: Call & { account: Account | null }): unknown
 }
@@ -108,17 +129,15 @@ export function openRoute<Name extends CampusRoute, Body extends ZodType, Query 
   return { ...definition, open: true } as unknown as Route<Name>
 }
 
-export interface CommandCall<Input = unknown> {
-  campus: Campus
+export interface CommandCall<Input = unknown> extends Request {
   account: Account
   input: Input
 }
 
-export interface Command<Action extends CampusCommand = CampusCommand> {
+export interface Command<Action extends CampusCommand = CampusCommand> extends Rights {
   /** Says which command of the contract this is; there is no value. */
   action?: Action
   input: ZodType
-  roles?: Role[]
   run(call: CommandCall): unknown
 }
 
@@ -126,32 +145,46 @@ export interface Command<Action extends CampusCommand = CampusCommand> {
 export function command<Action extends CampusCommand, Schema extends ZodType>(
   input: Schema & Agreed<Schema, CampusCommands[Action]['input']>,
   run: (call: CommandCall<z.output<Schema>>) => MaybeLater<CampusCommands[Action]['answer']>,
-  { roles }: { roles?: Role[] } = {},
+  rights: Rights = {},
 ) {
-  return { input, roles, run } as unknown as Command<Action>
+  return { input, run, ...rights } as unknown as Command<Action>
 }
 
 export interface OperationsModule {
   /** By method and path: `'GET /api/rooms/:id'`. */
   routes?: { [Name in CampusRoute]?: Route<Name> }
   commands?: { [Action in CampusCommand]?: Command<Action> }
-  /** Who sees the entities of a kind besides their owner, and in which scopes they come. */
+  /** By kind of entity: who sees it besides its owner, and how it comes with the workspace. */
   visible?: Record<string, Visibility>
-  /** Further members of the workspace snapshot; the `capabilities` of all modules are joined. */
-  snapshot?(call: { campus: Campus; account: Account; scope: Scope }): {
-    capabilities?: Record<string, unknown>
-    [member: string]: unknown
+  /** By kind of entity: the page that a notice about it leads to. A notice about somebody has the kind `account`. */
+  noticePaths?: Record<string, (about: { id: string; data?: Entity['data'] }) => string>
+  /** Further members of the workspace, by name. `capabilities` may come from several files. */
+  snapshot?: {
+    capabilities?(look: Look): WorkspaceCapabilities
+    [member: string]: ((look: Look) => unknown) | undefined
   }
+  /** Takes away what this subject keeps of an account that is deleted, besides its entities, marks and notices. */
+  forget?(campus: Campus, account: Account): void
 }
 
+/** The workspace reads; `all` is the one that names no scope. */
 export type Scope = 'all' | 'app' | 'teacher' | 'mail' | 'verification'
 
+/** Who looks, and in which scope. */
+export interface Look {
+  campus: Campus
+  account: Account
+  scope: Scope
+}
+
 export interface Visibility {
-  to?(entity: Entity, account: Account, campus: Campus): boolean
+  to?(entity: Entity, look: Look): boolean
   /** The data as this account gets them; all of them unless said otherwise. */
-  view?(entity: Entity, account: Account, campus: Campus): object
-  /** All scopes unless said otherwise. */
+  view?(entity: Entity, look: Look): object
+  /** The workspace reads that carry them; all unless said otherwise. */
   scopes?: Scope[]
+  /** Those that the workspace carries of the ones the account may see, where screens don't need them all. */
+  carried?(entities: Entity[], look: Look & { marked: Set<string> }): Entity[]
 }
 
 export interface SeedModule {

@@ -15,6 +15,8 @@ export function connectSchool(campus: Campus, account: Account) {
   if (isNew) setTimeout(giveCourses, arrival / 2, campus, account.id, { source: 'mis', fileName: '' }).unref()
 }
 
+export const disconnectSchool = (campus: Campus, { id }: Account) => void connections(campus).delete(id)
+
 export function schoolSync(campus: Campus, account: Account): SchoolSync {
   const since = connections(campus).get(account.id)
   const share = since === undefined ? 1 : (Date.now() - since) / arrival

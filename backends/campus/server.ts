@@ -1,10 +1,13 @@
+import { createHash } from 'node:crypto'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import type { ZodType } from 'zod'
-import { loadModules } from '../core/modules'
+import { z } from 'zod'
+import { joinTables, loadModules, loadNamedModules } from '../core/modules'
 import { createOnce } from '../core/once'
+import { sendBytes } from '../core/ranges'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
-import { type Account, createCampus, type Role } from './campus'
+import { type Account, createCampus } from './campus'
+import { readInput } from './input'
 import {
   type Call,
   type Command,
@@ -14,82 +17,103 @@ import {
   type SeedModule,
 } from './operations'
 import { createSessions } from './sessions'
-import { createSnapshots } from './snapshot'
+import { createSnapshots, isRestricted } from './snapshot'
 
 export async function createCampusBackend(world: World) {
-  const modules = await loadModules<OperationsModule>(new URL('./operations/', import.meta.url))
-  const campus = createCampus(world)
+  const modules = await loadNamedModules<OperationsModule>(new URL('./operations/', import.meta.url))
+  const commands: Record<string, Command | undefined> = joinTables(modules, 'commands')
+  const routes: Record<string, Route | undefined> = joinTables(modules, 'routes')
+  const visible = joinTables(modules, 'visible')
+  const campus = createCampus(world, {
+    visible,
+    noticePaths: joinTables(modules, 'noticePaths'),
+    forget: [...modules.values()].flatMap(({ forget }) => forget ?? []),
+  })
   for (const { seed } of await loadModules<SeedModule>(new URL('./seed/', import.meta.url))) seed(campus)
 
   const sessions = createSessions(campus)
-  const snapshots = createSnapshots(modules)
-  const commands: Record<string, Command> = Object.assign({}, ...modules.map((module) => module.commands))
-  const once = createOnce<object>(({ error }) => !error || (error instanceof Refusal && error.status < 500))
+  const snapshots = createSnapshots(modules, visible)
+  // A refused command was not applied, so its id stays open for another try.
+  const once = createOnce<object>(({ error }) => !error)
 
-  function runCommand(account: Account, body: unknown) {
-    const { action, input, requestId } = (body ?? {}) as Record<string, unknown>
+  /** What every operation may use, whichever way it was called. */
+  const common = (account: Account | null, { headers }: FastifyRequest) => ({
+    campus,
+    endSessions: (accountId: string) => sessions.endAll(accountId),
+    endOtherSessions: () => account && sessions.endAll(account.id, headers.cookie ?? ''),
+  })
+
+  function signedIn({ headers }: FastifyRequest) {
+    return sessions.accountOf(headers.cookie) ?? fail(401, 'AUTH_REQUIRED', '请先登录。')
+  }
+
+  function runCommand(request: FastifyRequest) {
+    const account = signedIn(request)
+    const { action, input, requestId } = jsonOf(request) as Record<string, unknown>
     const command = Object.hasOwn(commands, String(action)) ? commands[String(action)] : undefined
     if (!command) fail(400, 'UNKNOWN_ACTION', '这项操作不存在。')
     if (typeof requestId !== 'string' || !requestId) fail(400, 'INVALID_REQUEST', '缺少请求编号。')
-    return once(`${account.id} ${requestId}`, async () => {
-      checkRoles(account, command.roles)
-      const data = await command.run({ campus, account, input: parse(command.input, input ?? {}) })
+    const run = async () => {
+      checkRights(account, command)
+      const data = await command.run({
+        ...common(account, request),
+        account,
+        input: readInput(command.input, input ?? {}),
+      })
       return { data: data ?? null }
-    })
+    }
+    return once(`${account.id} ${requestId}`, run, digest({ action, input }))
   }
 
   /** Answers one request of a route; the account comes from the session cookie. */
   async function answer(route: Route, request: FastifyRequest, reply: FastifyReply) {
     const { cookie, host } = request.headers
-    const account = sessions.accountOf(cookie)
-    if (!route.open && !account) fail(401, 'AUTH_REQUIRED', '请先登录。')
-    if (account) checkRoles(account, route.roles)
+    const account = route.open ? sessions.accountOf(cookie) : signedIn(request)
+    if (account) checkRights(account, route)
 
     const call: Call & { account: Account | null } = {
-      campus,
+      ...common(account, request),
       account,
-      body: route.body ? parse(route.body, request.body ?? {}) : request.body,
-      query: route.query ? parse(route.query, request.query) : request.query,
+      body: route.upload
+        ? await uploadOf(request, route.upload.types)
+        : readInput(route.body ?? z.object({}), jsonOf(request)),
+      query: route.query ? readInput(route.query, request.query) : request.query,
       params: request.params as Record<string, string>,
       headers: request.headers as Record<string, string | undefined>,
       header: (name, value) => void reply.header(name, value),
       signIn: (who) => void reply.header('set-cookie', sessions.start(who, host)),
       signOut: () => void reply.header('set-cookie', sessions.end(cookie, host)),
-      endSessions: sessions.endAll,
     }
     const result = await route.run(call)
-    if (!(result instanceof FileAnswer)) return result
-    if (result.name) {
-      reply.header('content-disposition', `attachment; filename*=UTF-8''${encodeURIComponent(result.name)}`)
-    }
-    return reply.type(result.type).send(Buffer.from(result.bytes))
+    return result instanceof FileAnswer ? sendFile(request, reply, result) : result
   }
 
   function mount(app: FastifyInstance) {
+    app.removeAllContentTypeParsers()
+    app.addContentTypeParser(
+      'application/json',
+      { parseAs: 'string' },
+      app.getDefaultJsonParser('error', 'error'),
+    )
+    app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
     app.setErrorHandler((error, _request, reply) => {
-      const refusal =
-        error instanceof Refusal ? error : new Refusal(500, 'INTERNAL', '服务暂时不可用，请稍后重试。')
-      if (refusal !== error) console.error(error)
+      const refusal = refusalFor(error)
+      if (refusal.status >= 500) console.error(error)
       const { status, code, message, details } = refusal
       return reply.status(status).send({ message, code, details, error: { message } })
     })
-    app.addHook('onSend', async (_request, reply) => void reply.header('cache-control', 'no-store'))
+    app.addHook('onSend', async (_request, reply) => {
+      if (!reply.hasHeader('cache-control')) reply.header('cache-control', 'no-store')
+    })
 
-    app.post('/api/commands', (request) => {
-      const account = sessions.accountOf(request.headers.cookie)
-      if (!account) fail(401, 'AUTH_REQUIRED', '请先登录。')
-      return runCommand(account, request.body)
-    })
-    app.get('/api/workspace', (request) => {
-      const account = sessions.accountOf(request.headers.cookie)
-      if (!account) fail(401, 'AUTH_REQUIRED', '请先登录。')
-      return snapshots.take(campus, account, (request.query as { scope?: string }).scope)
-    })
-    for (const { routes = {} } of modules) {
-      for (const [key, route] of Object.entries(routes)) {
-        const [method, url] = key.split(' ') as [string, string]
-        app.route({ method, url, handler: (request, reply) => answer(route, request, reply) })
-      }
+    app.post('/api/commands', runCommand)
+    app.get('/api/workspace', (request) =>
+      snapshots.take(campus, signedIn(request), (request.query as { scope?: string }).scope),
+    )
+    for (const [name, route] of Object.entries(routes)) {
+      const [method, url] = name.split(' ') as [string, string]
+      const handler = (request: FastifyRequest, reply: FastifyReply) => answer(route!, request, reply)
+      app.route({ method, url, bodyLimit: route!.upload?.limit, handler })
     }
     app.all('/api/*', () => fail(404, 'NOT_FOUND', '这个地址没有内容。'))
   }
@@ -99,15 +123,53 @@ export async function createCampusBackend(world: World) {
 
 export type CampusBackend = Awaited<ReturnType<typeof createCampusBackend>>
 
-function checkRoles(account: Account, roles?: Role[]) {
+/** What the framework refuses before an operation is asked. */
+const refusals: Record<number, [code: string, message: string]> = {
+  400: ['INVALID_REQUEST', '请求内容无法读取，请重试。'],
+  413: ['TOO_LARGE', '内容过大，请缩小后再试。'],
+  415: ['UNSUPPORTED_TYPE', '不支持这种格式的内容。'],
+}
+
+function refusalFor(error: unknown) {
+  if (error instanceof Refusal) return error
+  const status = (error as { statusCode?: number }).statusCode ?? 500
+  const [code, message] = refusals[status] ?? ['INTERNAL', '服务暂时不可用，请稍后重试。']
+  return new Refusal(refusals[status] ? status : 500, code, message)
+}
+
+const refuseType = () => fail(415, ...refusals[415]!)
+
+function checkRights(account: Account, { roles, certified }: Pick<Command, 'roles' | 'certified'>) {
   if (roles && !account.roles.some((role) => roles.includes(role))) {
     fail(403, 'FORBIDDEN', '当前账号没有这项权限。')
   }
+  if (certified && isRestricted(account)) {
+    fail(403, 'ALUMNI_CERTIFICATION_REQUIRED', '完成认证后即可参与校园互动。')
+  }
 }
 
-function parse(schema: ZodType, value: unknown) {
-  const result = schema.safeParse(value)
-  if (result.success) return result.data
-  const field = result.error.issues[0]?.path.join('.')
-  return fail(400, 'INVALID_INPUT', `填写的内容有误${field ? `（${field}）` : ''}，请检查后再试。`)
+const digest = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('hex')
+
+/** Bodies that aren't JSON arrive as bytes. */
+const jsonOf = ({ body }: FastifyRequest) => (body instanceof Buffer ? refuseType() : (body ?? {}))
+
+async function uploadOf({ body, headers }: FastifyRequest, types: string[]) {
+  const type = headers['content-type'] ?? ''
+  if (!(body instanceof Buffer) || !types.includes(type.split(';')[0]!.trim())) return refuseType()
+  const bytes = new Uint8Array(body)
+  if (!type.startsWith('multipart/form-data')) return new Blob([bytes], { type })
+  return new Response(bytes, { headers: { 'content-type': type } })
+    .formData()
+    .catch(() => fail(400, ...refusals[400]!))
+}
+
+/** Browsers keep files, but ask each time whether they may still show them. */
+function sendFile(request: FastifyRequest, reply: FastifyReply, { bytes, type, name }: FileAnswer) {
+  const etag = `"${createHash('sha256').update(bytes).digest('base64url')}"`
+  reply.headers({ etag, 'cache-control': 'private, no-cache', 'x-content-type-options': 'nosniff' })
+  if (request.headers['if-none-match'] === etag) return reply.status(304).send()
+  if (name) {
+    reply.header('content-disposition', `attachment; filename*=UTF-8''${encodeURIComponent(name)}`)
+  }
+  return sendBytes(request, reply.type(type), Buffer.from(bytes))
 }

@@ -39,8 +39,12 @@ export function createSessions(campus: Campus) {
       sessions.delete(digest(tokenOf(cookies) ?? ''))
       return cookie('', 0, host)
     },
-    endAll(accountId: string) {
-      for (const [key, session] of sessions) if (session.accountId === accountId) sessions.delete(key)
+    /** Ends every session of an account, or all but the one that `cookies` carry. */
+    endAll(accountId: string, cookies?: string) {
+      const kept = cookies === undefined ? '' : digest(tokenOf(cookies) ?? '')
+      for (const [key, session] of sessions) {
+        if (session.accountId === accountId && key !== kept) sessions.delete(key)
+      }
     },
   }
 }

@@ -1,54 +1,67 @@
+import { joinTables } from '../core/modules'
 import { fail } from '../core/refusal'
-import type { Account, Campus, Entity } from './campus'
-import type { OperationsModule, Scope, Visibility } from './operations'
+import type { Account, Campus } from './campus'
+import type { Look, OperationsModule, Scope, Visibility } from './operations'
 
 const scopes: Scope[] = ['all', 'app', 'teacher', 'mail', 'verification']
 
-/** Everything one account may see, in the form that the app's stores keep. */
-export function createSnapshots(modules: OperationsModule[]) {
-  const visible: Record<string, Visibility> = Object.assign({}, ...modules.map((module) => module.visible))
+/** The members that don't belong to one subject. */
+const common: OperationsModule['snapshot'] = {
+  account({ account: { id, roles, name, email, organization, studentNumber } }) {
+    return { id, roles, name, email, organization, studentNumber, status: 'active' }
+  },
+  relations: ({ campus, account }) =>
+    campus.relations
+      .filter(({ accountId }) => accountId === account.id)
+      .map(({ accountId: _, ...relation }) => relation),
+  people: ({ campus }) =>
+    [...campus.accounts.values()].flatMap(({ id, name, nickname, avatar }) =>
+      name === null ? [] : { id, name, nickname: nickname ?? name, avatar },
+    ),
+  notifications: ({ campus, account }) =>
+    campus.notifications
+      .filter(({ accountId }) => accountId === account.id)
+      .map(({ accountId: _, actorId: __, ...notification }) => notification)
+      .reverse()
+      .sort((one, other) => other.createdAt.localeCompare(one.createdAt)),
+}
 
-  function sees(campus: Campus, account: Account, scope: Scope, entity: Entity) {
-    const rule = visible[entity.kind] ?? {}
-    if (scope !== 'all' && rule.scopes && !rule.scopes.includes(scope)) return false
-    return entity.ownerId === account.id || (rule.to?.(entity, account, campus) ?? false)
+/** What one account finds in its workspace, in the form that the app's stores keep. */
+export function createSnapshots(modules: Map<string, OperationsModule>, visible: Record<string, Visibility>) {
+  const capabilities = [...modules.values()].flatMap(({ snapshot }) => snapshot?.capabilities ?? [])
+  const members = new Map<string, OperationsModule>([['snapshot.ts', { snapshot: { ...common, entities } }]])
+  for (const [file, { snapshot: { capabilities: _, ...snapshot } = {} }] of modules) {
+    members.set(file, { snapshot })
+  }
+  const answers = Object.entries<((look: Look) => unknown) | undefined>(joinTables(members, 'snapshot'))
+
+  function entities(look: Look) {
+    const { campus, account, scope } = look
+    const marks = campus.relations.filter(({ accountId }) => accountId === account.id)
+    const marked = new Set(marks.map(({ entityId }) => entityId))
+
+    return [...new Set([...campus.entities.values()].map(({ kind }) => kind))].flatMap((kind) => {
+      const { scopes = [scope], carried, view } = visible[kind] ?? {}
+      if (!scopes.includes(scope)) return []
+      const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
+      const sent = carried?.(seen, { ...look, marked }) ?? seen
+      return view ? sent.map((entity) => ({ ...entity, data: view(entity, look) })) : sent
+    })
   }
 
   return {
     take(campus: Campus, account: Account, asked = 'all') {
       const scope = scopes.find((one) => one === asked)
       if (!scope) fail(400, 'INVALID_SCOPE', '没有这样的范围。')
-      const { id, roles, name, email, organization, studentNumber } = account
-      const parts = modules.map((module) => module.snapshot?.({ campus, account, scope }) ?? {})
-
-      return Object.assign(
-        {
-          entities: [...campus.entities.values()]
-            .filter((entity) => sees(campus, account, scope, entity))
-            .map((entity) => {
-              const view = visible[entity.kind]?.view
-              return view ? { ...entity, data: view(entity, account, campus) } : entity
-            }),
-          relations: campus.relations
-            .filter((relation) => relation.accountId === id)
-            .map(({ kind, entityId }) => ({ kind, entityId })),
-          people: [...campus.accounts.values()].flatMap(({ id, name, nickname, avatar }) =>
-            name === null ? [] : { id, name, nickname: nickname ?? name, avatar },
-          ),
-          notifications: campus.notifications
-            .filter((notification) => notification.accountId === id)
-            .map(({ accountId: _, ...notification }) => notification),
-        },
-        ...parts,
-        {
-          account: { id, roles, name, email, organization, studentNumber, status: 'active' },
-          capabilities: Object.assign(
-            { alumniStatus: account.alumni },
-            isRestricted(account) && { alumniInteraction: 'certification-required' },
-            ...parts.map((part) => part.capabilities),
-          ),
-        },
-      )
+      const look: Look = { campus, account, scope }
+      return {
+        ...Object.fromEntries(answers.map(([member, answer]) => [member, answer?.(look)])),
+        capabilities: Object.assign(
+          { alumniStatus: account.alumni },
+          isRestricted(account) && { alumniInteraction: 'certification-required' },
+          ...capabilities.map((answer) => answer(look)),
+        ),
+      }
     },
   }
 }

@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { readRange } from '../core/ranges'
+import { sendBytes } from '../core/ranges'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
 
@@ -30,14 +30,7 @@ export function mountObjectStore(app: FastifyInstance, { objects }: World) {
     const key = keyOf(request)
     objects.check('GET', key, request.query as Record<string, string>)
     const object = objects.get(key) ?? fail(404, 'NoSuchKey', '没有这个文件。')
-    reply.type(object.type).header('etag', object.etag).header('accept-ranges', 'bytes')
-    const { length } = object.bytes
-    const range = readRange(request.headers.range, length)
-    if (range === 'unsatisfiable') {
-      return reply.status(416).header('content-range', `bytes */${length}`).send()
-    }
-    if (!range) return reply.send(object.bytes)
-    reply.status(206).header('content-range', `bytes ${range.start}-${range.end}/${length}`)
-    return reply.send(object.bytes.subarray(range.start, range.end + 1))
+    reply.type(object.type).header('etag', object.etag)
+    return sendBytes(request, reply, object.bytes)
   })
 }

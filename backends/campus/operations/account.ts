@@ -2,26 +2,14 @@ import { z } from 'zod'
 import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
 import { hashSecret, secretMatches } from '../../core/secrets'
-import type { Account, Campus } from '../campus'
+import type { Campus } from '../campus'
 import { codesOf } from '../codes'
 import { command, type OperationsModule, openRoute, route } from '../operations'
 
 const canonical = (name: string) => name.normalize('NFKC').replace(/\s/gu, '').toLowerCase()
 
-function deleteAccount(campus: Campus, { id }: Account) {
-  campus.accounts.delete(id)
-  for (const entity of [...campus.entities.values()]) {
-    if (entity.ownerId === id) campus.entities.delete(entity.id)
-    else if (entity.kind === 'room') {
-      entity.data.members = (entity.data.members as string[]).filter((member) => member !== id)
-    }
-  }
-  const remains = (entityId: string) => campus.entities.has(entityId) || campus.accounts.has(entityId)
-  campus.relations = campus.relations.filter(
-    ({ accountId, entityId }) => accountId !== id && remains(entityId),
-  )
-  campus.notifications = campus.notifications.filter((notification) => notification.accountId !== id)
-}
+/** The days on which each account used the app. */
+const usageOf = (campus: Campus) => campus.own('usage', () => new Set<string>())
 
 export const routes: OperationsModule['routes'] = {
   'POST /api/account/name': route({
@@ -61,7 +49,7 @@ export const routes: OperationsModule['routes'] = {
         ? codesOf(campus).use('deletion', account.email, body.code)
         : !!account.password && secretMatches(body.password ?? '', account.password)
       if (!proven) fail(403, 'VERIFICATION_FAILED', body.code ? '验证码不正确或已过期。' : '密码不正确。')
-      deleteAccount(campus, account)
+      campus.deleteAccount(account)
       deletions.add(body.requestId)
       endSessions(account.id)
       signOut()
@@ -72,7 +60,7 @@ export const routes: OperationsModule['routes'] = {
     body: z.object({ event: z.enum(['page', 'interaction']), path: z.string(), visible: z.literal(true) }),
     run({ campus, account }) {
       const day = beijingDay(campus.clock.now())
-      campus.own('usage', () => new Set<string>()).add(`${account.id} ${day}`)
+      usageOf(campus).add(`${account.id} ${day}`)
       return { day }
     },
   }),
@@ -100,4 +88,9 @@ export const commands: OperationsModule['commands'] = {
       return { changed: true }
     },
   ),
+}
+
+export const forget: OperationsModule['forget'] = (campus, { id }) => {
+  const days = usageOf(campus)
+  for (const day of days) if (day.startsWith(`${id} `)) days.delete(day)
 }

@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { fail } from '../../core/refusal'
 import { command, type OperationsModule, openRoute, route } from '../operations'
 import { schoolSync } from '../school'
 import { isRestricted } from '../snapshot'
@@ -36,12 +35,10 @@ export const commands: OperationsModule['commands'] = {
       enabled: z.boolean(),
     }),
     ({ campus, account, input: { id, kind, enabled } }) => {
-      if (isRestricted(account)) {
-        fail(403, 'ALUMNI_CERTIFICATION_REQUIRED', '完成认证后即可参与校园互动。')
-      }
       campus.find(id)
       campus.setRelation({ accountId: account.id, kind, entityId: id }, enabled)
       return { id, kind, enabled }
     },
+    { certified: true },
   ),
 }

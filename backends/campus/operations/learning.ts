@@ -4,7 +4,7 @@ import { fail } from '../../core/refusal'
 import { secretMatches } from '../../core/secrets'
 import type { Account, Campus } from '../campus'
 import { FileAnswer, type OperationsModule, route } from '../operations'
-import { connectSchool, schoolSync } from '../school'
+import { connectSchool, disconnectSchool, schoolSync } from '../school'
 import { demoPassword } from '../seed/accounts'
 
 export interface StoredDeadline extends Deadline {
@@ -81,14 +81,16 @@ export const routes: OperationsModule['routes'] = {
   }),
 }
 
-export const snapshot: OperationsModule['snapshot'] = ({ campus, account }) => {
-  const { state, courses, deadlines } = schoolSync(campus, account)
-  if (state === 'complete') return {}
-  return {
-    capabilities: {
+export const snapshot: OperationsModule['snapshot'] = {
+  capabilities({ campus, account }) {
+    const { state, courses, deadlines } = schoolSync(campus, account)
+    if (state === 'complete') return {}
+    return {
       schoolSync: 'syncing',
       ...(courses === 'pending' && { schoolTimetable: 'pending' }),
       ...(deadlines === 'pending' && { schoolDeadlines: 'pending' }),
-    },
-  }
+    }
+  },
 }
+
+export const forget: OperationsModule['forget'] = disconnectSchool

@@ -14,7 +14,7 @@ export const routes: OperationsModule['routes'] = {
     }),
   }),
   'POST /api/movement/command': route({
-    body: z.object({ operation: z.literal('sports.dashboard') }),
+    body: z.object({ operation: z.literal('sports.dashboard'), input: z.object({}) }),
     run: () => ({
       courses: [
         {

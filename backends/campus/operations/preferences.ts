@@ -12,7 +12,6 @@ const turn = ({ campus, account, input }: CommandCall<{ key: string; enabled: bo
   changeOwn(campus, account.id, 'preferences', { [input.key]: input.enabled })
 
 const text = z.string().max(200)
-const image = z.string().max(4_000_000)
 
 export const commands: OperationsModule['commands'] = {
   'preferences.sidebarnav': command(
@@ -33,16 +32,4 @@ export const commands: OperationsModule['commands'] = {
   'preferences.preview': command(switchOf('profilePreview'), turn),
   'preferences.reminders': command(switchOf('messages', 'teams'), turn),
   'preferences.recommendations': command(switchOf('personalizedRecommendations'), turn),
-  'profile.save': command(
-    z.object({
-      nickname: z.string().trim().min(1).max(40),
-      avatar: image,
-      bio: z.string().max(500).optional(),
-      cover: image.optional(),
-    }),
-    ({ campus, account, input }) => {
-      Object.assign(account, { nickname: input.nickname, avatar: input.avatar })
-      return changeOwn(campus, account.id, 'profile', input)
-    },
-  ),
 }

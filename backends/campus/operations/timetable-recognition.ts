@@ -32,11 +32,9 @@ const lessons = [
 
 export const routes: OperationsModule['routes'] = {
   'POST /api/timetable/recognize': route({
-    async run({ body, headers }) {
-      const type = headers['content-type'] ?? ''
-      if (!type.startsWith('multipart/form-data')) fail(400, 'INVALID_INPUT', '请上传课表照片。')
-      const form = await new Response(body as BodyInit, { headers: { 'content-type': type } }).formData()
-      const image = form.get('image')
+    upload: { types: ['multipart/form-data'], limit: 11 * 2 ** 20 },
+    run({ body }) {
+      const image = body.get('image')
       if (!(image instanceof Blob) || !image.type.startsWith('image/')) {
         return fail(422, 'UNREADABLE_TIMETABLE', '未能识别课表。')
       }
@@ -46,6 +44,6 @@ export const routes: OperationsModule['routes'] = {
   }),
 }
 
-export const snapshot: OperationsModule['snapshot'] = () => ({
-  capabilities: { timetableRecognition: 'configured' },
-})
+export const snapshot: OperationsModule['snapshot'] = {
+  capabilities: () => ({ timetableRecognition: 'configured' }),
+}

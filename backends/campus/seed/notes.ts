@@ -18,26 +18,6 @@ const notes: [author: string, title: string, body: string, picture: string][] = 
   ['qiao-muyan', '自行车又瘪了一只轮胎', '修理站周三开门，记一下。', 'note-16'],
 ]
 
-const rooms: [id: string, owner: string, title: string, body: string, place: string, time: string][] = [
-  [
-    'room-run',
-    'pei-nanxing',
-    '晨跑搭子，配速随意',
-    '绕湖一圈三公里，跑完一起吃早饭。',
-    '东大门',
-    '每周二、四 06:50',
-  ],
-  [
-    'room-exam',
-    'lu-zhou',
-    '大学物理期中互助',
-    '每人讲一章，讲不清楚的地方一起查。',
-    '学习资源中心 302',
-    '周日 14:00',
-  ],
-  ['room-photo', 'wen-zhixia', '傍晚拍湖', '手机也行，拍完互相挑一张。', '湖心亭', '周五 17:10'],
-]
-
 export function seed(campus: Campus) {
   const now = campus.clock.now()
   notes.forEach(([author, title, body, picture], index) => {
@@ -48,20 +28,4 @@ export function seed(campus: Campus) {
       { id: picture.replace('note', 'post'), at: new Date(now - (index * 5 + 2) * hour).toISOString() },
     )
   })
-  for (const [id, owner, title, body, place, time] of rooms) {
-    campus.create(
-      'room',
-      owner,
-      { title, body, place, time, status: 'open', visibility: 'visible', members: [owner, 'lin-yushi'] },
-      { id, at: new Date(now - 30 * hour).toISOString() },
-    )
-  }
-  const unread: [event: string, body: string, hoursAgo: number][] = [
-    ['room.message', '裴南星：明早老地方见，风不大。', 1],
-    ['coffee.accepted', '周鹤鸣老师接受了你的 Coffee Chat 预约。', 5],
-    ['activity.reminder', '你参加的“湖畔古琴夜”今晚 19:00 开始。', 8],
-  ]
-  for (const [event, body, hoursAgo] of unread) {
-    campus.notify('lin-yushi', event, body, new Date(now - hoursAgo * hour).toISOString())
-  }
 }
