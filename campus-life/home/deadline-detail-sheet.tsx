@@ -1,24 +1,24 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import {
   Banner,
+  downloadFile,
   formatBeijing,
   Icon,
   icons,
-  messageOf,
   OutwardLink,
   TrappedModal,
   translate,
   translateTemplate,
+  useResource,
+  useTask,
 } from '../core'
 import {
   attachmentSize,
   type DeadlineAttachment,
   type DeadlineDetail,
   deadlineStatus,
-  downloadAttachment,
   isFromSchool,
-  readDeadlineDetail,
 } from './deadline-detail'
 import './deadline-detail-sheet.css'
 
@@ -28,37 +28,28 @@ const dateAndTime = (instant: string | undefined) =>
 
 /** One deadline: when, in what state, what is asked for, and the files that belong to it. */
 export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () => void }) {
-  const [detail, setDetail] = useState<DeadlineDetail | null>(null)
-  const [error, setError] = useState('')
-  const [loading, setLoading] = useState(true)
-  const [attempt, setAttempt] = useState(0)
-  const [downloading, setDownloading] = useState<string | null>(null)
+  // The school is asked each time, so only somebody who wants to know asks again.
+  const reading = useResource<DeadlineDetail>('/api/learning/command', {
+    question: { operation: 'deadline.detail', input: { id } },
+    quiet: true,
+  })
+  const { busy, error: downloadError, setError, run } = useTask()
+  const [downloading, setDownloading] = useState('')
+  const isComplete = reading.data?.item && Array.isArray(reading.data.warnings)
+  const loading = reading.loading || reading.busy
+  const detail = !loading && isComplete ? reading.data : null
+  const unreadable = reading.data && !isComplete ? 'DDL详情读取失败，请重试。' : ''
+  const error = loading ? '' : downloadError || reading.error || unreadable
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads again
-  useEffect(() => {
-    const reading = new AbortController()
-    setLoading(true)
+  function readAgain() {
     setError('')
-    setDetail(null)
-    readDeadlineDetail(id, reading.signal)
-      .then(setDetail, (reason) => {
-        if (!reading.signal.aborted) setError(messageOf(reason, 'DDL详情读取失败。'))
-      })
-      .finally(() => {
-        if (!reading.signal.aborted) setLoading(false)
-      })
-    return () => reading.abort()
-  }, [id, attempt])
+    reading.refresh()
+  }
 
-  async function download(attachment: DeadlineAttachment) {
-    setDownloading(attachment.id)
-    setError('')
-    try {
-      await downloadAttachment(id, attachment)
-    } catch (reason) {
-      setError(messageOf(reason, '附件下载失败。'))
-    }
-    setDownloading(null)
+  function download({ id: file, name }: DeadlineAttachment) {
+    setDownloading(file)
+    const path = `/api/learning/deadlines/${encodeURIComponent(id)}/files/${encodeURIComponent(file)}`
+    run(() => downloadFile(path, name, { otherwise: '附件读取失败，请重试。' }), '附件下载失败。')
   }
 
   return (
@@ -71,12 +62,12 @@ export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () =
         )}
         <Banner tone="bad" text={error} />
         {!loading && (
-          <button type="button" className="ui-btn is-small" onClick={() => setAttempt(attempt + 1)}>
+          <button type="button" className="ui-btn is-small" onClick={readAgain}>
             <Icon of={icons.refresh} size={18} />
             {translate('重新核对')}
           </button>
         )}
-        {detail && <Detail detail={detail} downloading={downloading} onDownload={download} />}
+        {detail && <Detail detail={detail} downloading={busy ? downloading : null} onDownload={download} />}
       </div>
     </TrappedModal>
   )

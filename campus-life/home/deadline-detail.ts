@@ -35,40 +35,6 @@ export interface DeadlineDetail {
 
 export const isFromSchool = ({ source }: DeadlineItem) => source === 'tessaly'
 
-type Answer = { error?: { message?: string } } | null
-
-const refusal = async (answer: Response, otherwise: string) => {
-  const body: Answer = await answer.json().catch(() => null)
-  return new Error(body?.error?.message || otherwise)
-}
-
-export async function readDeadlineDetail(id: string, signal: AbortSignal): Promise<DeadlineDetail> {
-  const answer = await fetch('/api/learning/command', {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    credentials: 'same-origin',
-    body: JSON.stringify({ operation: 'deadline.detail', input: { id } }),
-    signal,
-  })
-  const unreadable = 'DDL详情读取失败，请重试。'
-  if (!answer.ok) throw await refusal(answer, unreadable)
-  const detail = await answer.json().catch(() => null)
-  if (!detail?.item || !Array.isArray(detail.warnings)) {
-    throw new Error(detail?.error?.message || unreadable)
-  }
-  return detail
-}
-
-/** Hands the file to the browser's downloads. */
-export async function downloadAttachment(deadlineId: string, { id, name }: DeadlineAttachment) {
-  const path = `/api/learning/deadlines/${encodeURIComponent(deadlineId)}/files/${encodeURIComponent(id)}`
-  const answer = await fetch(path, { credentials: 'same-origin', cache: 'no-store' })
-  if (!answer.ok) throw await refusal(answer, '附件读取失败，请重试。')
-  const address = URL.createObjectURL(await answer.blob())
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
-  setTimeout(() => URL.revokeObjectURL(address), 1000)
-}
-
 export function deadlineStatus(item: DeadlineItem) {
   if (isFromSchool(item) && item.schoolSubmissionVerified !== true) {
     return '提交情况暂未核对，请以Tessaly为准'

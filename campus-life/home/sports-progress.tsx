@@ -1,6 +1,5 @@
-import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { apiRequest, translate } from '../core'
+import { pathTo, translate, useResource } from '../core'
 
 interface CourseProgress {
   courseSeconds: number | null
@@ -26,35 +25,20 @@ export function sportsProgressPercent({ courses }: SportsDashboard) {
   return current.length === 0 ? null : Math.min(100, Math.round((done / target) * 100))
 }
 
-type State = 'unknown' | 'no-class' | 'syncing' | 'failed' | { percent: number | null }
+/** Another platform answers, so each is asked once for every visit. */
+const quiet = true
+const dashboardQuestion = { operation: 'sports.dashboard', input: {} } as const
 
 export function HomeSportsProgress() {
-  const [state, setState] = useState<State>('unknown')
+  const { data: movement } = useResource(pathTo('GET /api/movement'), { quiet })
+  const takesPart = movement?.state === 'existing'
+  const { data: dashboard, error } = useResource(takesPart ? pathTo('POST /api/movement/command') : null, {
+    quiet,
+    question: dashboardQuestion,
+  })
 
-  useEffect(() => {
-    const ending = new AbortController()
-    const { signal } = ending
-    const show = (next: State) => !signal.aborted && setState(next)
-
-    async function read() {
-      const movement = await apiRequest('/api/movement', undefined, signal)
-      if (movement.state !== 'existing') return show('no-class')
-      show('syncing')
-      try {
-        const command = { operation: 'sports.dashboard', input: {} }
-        const dashboard = await apiRequest<SportsDashboard>('/api/movement/command', command, signal)
-        const hasClass = dashboard.courses.some(({ current }) => current)
-        show(hasClass ? { percent: sportsProgressPercent(dashboard) } : 'no-class')
-      } catch {
-        show('failed')
-      }
-    }
-    read().catch(() => {}) // without an answer the tile stays empty
-    return () => ending.abort()
-  }, [])
-
-  if (state === 'unknown') return <div />
-  if (state === 'no-class') {
+  if (!movement) return <div />
+  if (!takesPart || (dashboard && !dashboard.courses.some(({ current }) => current))) {
     return (
       <div>
         <span>{translate('体育进度')}</span>
@@ -62,8 +46,8 @@ export function HomeSportsProgress() {
       </div>
     )
   }
-  const percent = typeof state === 'object' ? state.percent : null
-  const caption: ReactNode = state === 'failed' ? '暂时无法同步' : percent === null ? '待同步' : '本学期'
+  const percent = dashboard && sportsProgressPercent(dashboard)
+  const caption = error && !dashboard ? '暂时无法同步' : percent === null ? '待同步' : '本学期'
   return (
     <Link to="/v2/sports">
       <span>{translate('体育进度')}</span>

@@ -34,14 +34,17 @@ async function ask(action: string, body: object, confirmation: Confirmation): Pr
   return typeof answer.message === 'string' ? answer.message : undefined
 }
 
-/** Asks the account service. Around a sign-in every store is emptied, whatever comes of it. */
+/** Asks the account service. Around a sign-in every store is emptied; other tabs hear only of one that worked. */
 export async function callAuthEndpoint(action: string, body: object, confirmation: Confirmation) {
   if (confirmation !== 'authenticated') return ask(action, body, confirmation)
-  resetSession(true)
+  resetSession()
+  let signedIn = false
   try {
-    return await ask(action, body, confirmation)
+    const message = await ask(action, body, confirmation)
+    signedIn = true
+    return message
   } finally {
-    resetSession(true)
+    resetSession(signedIn)
   }
 }
 

@@ -1,4 +1,5 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
+import type { LearningStatus } from '../../contracts/learning'
 import {
   apiRequest,
   ErrorLine,
@@ -6,20 +7,14 @@ import {
   Icon,
   icons,
   mainStore,
-  messageOf,
   PasswordField,
+  pathTo,
   translate,
+  useResource,
+  useTask,
   useUiLanguage,
 } from '../core'
 import './school-sync.css'
-
-type ItemState = 'pending' | 'success' | 'partial' | 'error'
-
-interface LearningSyncStatus {
-  status: { connected: boolean }
-  sync?: { state?: string } & Partial<Record<'courses' | 'deadlines' | 'mis' | 'materials', ItemState>>
-  warnings?: string[]
-}
 
 const items = [
   ['courses', '课程'],
@@ -43,45 +38,34 @@ const headlines: Record<string, string> = {
 const own = (table: Record<string, string>, key: string | undefined) =>
   key !== undefined && Object.hasOwn(table, key) ? table[key] : undefined
 
-function headlineOf(learning: LearningSyncStatus | null, failed: boolean) {
+function headlineOf(learning: LearningStatus | null, failed: boolean) {
   if (!learning) return failed ? '同步状态暂不可用' : '正在读取同步状态…'
   if (!learning.status.connected) return '尚未连接学校账号'
   return own(headlines, learning.sync?.state) ?? '学校账号已连接'
 }
 
-/** Reads the state now, and again while the school's data are on their way, for at most two minutes. */
-function useLearningStatus(accountId: string) {
-  const [learning, setLearning] = useState<LearningSyncStatus | null>(null)
-  const [error, setError] = useState('')
+/** The state, read every moment while the school's data are on their way, for at most two minutes. */
+function useLearningStatus() {
+  const [isWatching, setWatching] = useState(false)
   const [round, setRound] = useState(0)
+  const { data, error, refresh } = useResource(pathTo('GET /api/learning'), {
+    interval: isWatching ? 1500 : 0,
+  })
+  const isSyncing = data?.sync?.state === 'syncing'
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another account or a press on refresh starts anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a press on refresh starts anew
   useEffect(() => {
-    const ending = new AbortController()
-    const started = Date.now()
-    let timer: ReturnType<typeof setTimeout> | undefined
-    setError('')
+    setWatching(isSyncing)
+    if (!isSyncing) return
+    const timer = setTimeout(setWatching, 120_000, false)
+    return () => clearTimeout(timer)
+  }, [isSyncing, round])
 
-    async function read() {
-      try {
-        const answer = await apiRequest<LearningSyncStatus>('/api/learning', undefined, ending.signal)
-        if (ending.signal.aborted) return
-        setLearning(answer)
-        setError('')
-        if (answer.sync?.state === 'syncing' && Date.now() - started < 120_000) timer = setTimeout(read, 1500)
-      } catch (failure) {
-        if (ending.signal.aborted) return
-        setError(messageOf(failure, '同步状态读取失败，请重试。'))
-      }
-    }
-    read()
-    return () => {
-      ending.abort()
-      clearTimeout(timer)
-    }
-  }, [accountId, round])
-
-  return { learning, error, refresh: () => setRound((before) => before + 1) }
+  function start() {
+    setRound((before) => before + 1)
+    refresh()
+  }
+  return { learning: data, error, refresh: start }
 }
 
 interface Props {
@@ -91,14 +75,12 @@ interface Props {
 }
 
 /** Connects the school's own account, and says how far its data have come. */
-export function SchoolSyncPanel({ accountId, onBusyChange, onConnected }: Props) {
+export function SchoolSyncPanel({ onBusyChange, onConnected }: Props) {
   useUiLanguage()
-  const { learning, error: readError, refresh } = useLearningStatus(accountId)
+  const { learning, error: readError, refresh } = useLearningStatus()
   const [name, setName] = useState('')
   const [password, setPassword] = useState('')
-  const [error, setError] = useState('')
-  const [connecting, setConnecting] = useState(false)
-  const running = useRef(false)
+  const { busy: connecting, error, setError, run } = useTask()
   const mounted = useRef(true)
   const connected = learning?.status.connected ?? false
 
@@ -113,15 +95,14 @@ export function SchoolSyncPanel({ accountId, onBusyChange, onConnected }: Props)
     return () => onBusyChange?.(false)
   }, [connecting, onBusyChange])
 
-  async function connect(event: FormEvent) {
+  function connect(event: FormEvent) {
     event.preventDefault()
-    if (running.current) return
-    setError('')
     if (!name.trim() || !password) return setError('请填写学校账号和密码。')
-    running.current = true
-    setConnecting(true)
-    try {
-      const answer = await apiRequest('/api/auth/school-connect', { identifier: name.trim(), password })
+    run(async () => {
+      const answer = await apiRequest(pathTo('POST /api/auth/school-connect'), {
+        identifier: name.trim(),
+        password,
+      })
       if (answer.connected !== true) throw new Error('学校连接尚未确认，请重试。')
       if (!mounted.current) return
       setPassword('')
@@ -129,12 +110,7 @@ export function SchoolSyncPanel({ accountId, onBusyChange, onConnected }: Props)
       mainStore.changed()
       mainStore.session.read({ force: true }).catch(() => {})
       onConnected?.()
-    } catch (failure) {
-      if (mounted.current) setError(messageOf(failure, '学校连接失败，请重试。'))
-    } finally {
-      running.current = false
-      if (mounted.current) setConnecting(false)
-    }
+    }, '学校连接失败，请重试。')
   }
 
   return (

@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useCallback, useEffect, useState } from 'react'
+import { type FormEvent, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
 import { Link } from 'react-router'
 import { HERO_PHOTO_VARIANTS } from '../../contracts/hero-photos'
 import { settings } from '../../settings'
@@ -10,25 +10,24 @@ import {
   icons,
   isSchoolEmail,
   LoadingText,
-  messageOf,
+  mainStore,
+  pathTo,
   portalHref,
   SubmitButton,
   translate,
+  useResource,
   useTask,
   useUiLanguage,
 } from '../core'
 import { AccountPage } from './account-page'
-
-interface IdentityStatus {
-  status: 'unrequested' | 'pending' | 'verified' | 'rejected' | 'revoked'
-  request?: { schoolName: string; studentNumber: string; reason: string }
-}
 
 const headings: Record<string, string> = {
   verified: '已核验',
   pending: '待核验',
   rejected: '申请已驳回',
 }
+
+const ownEmail = () => mainStore.session.getSnapshot().data?.account?.email ?? ''
 
 const enterCampus = () => location.replace(portalHref('/v2'))
 
@@ -53,30 +52,16 @@ const StatusBox = ({
 /** How an account without a role becomes a student's. */
 export function V2Identity() {
   useUiLanguage()
-  const [identity, setIdentity] = useState<IdentityStatus | null>(null)
-  const [email, setEmail] = useState('')
+  const { data: identity, error: readError, loading, refresh } = useResource(pathTo('GET /api/identity/me'))
+  const email = useSyncExternalStore(mainStore.session.subscribe, ownEmail)
   const [code, setCode] = useState('')
-  const { busy, info, setInfo, error, setError, run } = useTask()
-
-  const take = useCallback((next: IdentityStatus) => {
-    setIdentity(next)
-    if (next.status === 'verified') enterCampus()
-  }, [])
+  const { busy, info, setInfo, error: taskError, run } = useTask()
+  const error = taskError || readError
+  const status = identity?.status
 
   useEffect(() => {
-    let shown = true
-    apiRequest('/api/auth/me').then(
-      ({ account }) => shown && setEmail(account.email ?? ''),
-      () => {},
-    )
-    apiRequest<IdentityStatus>('/api/identity/me').then(
-      (answer) => shown && take(answer),
-      (failure) => shown && setError(messageOf(failure, '身份状态读取失败。')),
-    )
-    return () => {
-      shown = false
-    }
-  }, [take, setError])
+    if (status === 'verified') enterCampus()
+  }, [status])
 
   const sendCode = () =>
     run(async () => {
@@ -97,16 +82,14 @@ export function V2Identity() {
     const form = new FormData(event.currentTarget)
     const text = (name: string) => String(form.get(name)).trim()
     run(async () => {
-      take(
-        await apiRequest<IdentityStatus>('/api/identity/request', {
-          schoolName: text('schoolName'),
-          studentNumber: text('studentNumber'),
-        }),
-      )
+      await apiRequest(pathTo('POST /api/identity/request'), {
+        schoolName: text('schoolName'),
+        studentNumber: text('studentNumber'),
+      })
+      await refresh()
     }, '申请未完成，请重试。')
   }
 
-  const status = identity?.status
   const ownMailbox = isSchoolEmail(email)
   const open = status && status !== 'verified' && status !== 'revoked'
   return (
@@ -130,7 +113,7 @@ export function V2Identity() {
         {translate(' 邮箱注册并完成验证码验证，即可进入校园服务。')}
       </p>
       <ErrorLine text={error} />
-      {!identity && !error && <LoadingText value={translate('正在读取身份状态…')} />}
+      {loading && <LoadingText value={translate('正在读取身份状态…')} />}
       {info && (
         <p className="ui-banner" data-tone="good" role="status">
           <span>{translate(info)}</span>

@@ -1,6 +1,6 @@
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { discardEarlyReads } from './early-reads'
-import { endsSession, sessionChanged } from './errors'
+import { isSessionOver, sessionChanged } from './errors'
 import { type ApiAnswer, apiFetch } from './fetch'
 import { createListCache } from './list-cache'
 import { apiListeners } from './listeners'
@@ -17,9 +17,24 @@ const readSession = (signal: AbortSignal) =>
 const readScope =
   (query = '') =>
   (signal: AbortSignal) =>
-    apiFetch(`/api/workspace${query}`, undefined, signal) as unknown as Promise<WorkspaceSnapshot>
+    heeded(
+      apiFetch(`/api/workspace${query}`, undefined, signal),
+      signal,
+    ) as unknown as Promise<WorkspaceSnapshot>
 
-export const listCache = createListCache<ApiAnswer>((path, signal) => apiFetch(path, undefined, signal))
+/** Whichever read hears first that the session has ended ends it for the whole app. */
+async function heeded<Answer>(answer: Promise<Answer>, signal: AbortSignal) {
+  try {
+    return await answer
+  } catch (error) {
+    if (isSessionOver(error) && !signal.aborted && sessionAccountId()) mainStore.reset(false, true)
+    throw error
+  }
+}
+
+export const listCache = createListCache<ApiAnswer>((path, signal, question) =>
+  heeded(apiFetch(path, question, signal, 30_000), signal),
+)
 export const sharedReads = createSharedReads()
 export const ttlCache = createTtlCache()
 export const shownOnceTracker = createShownOnceTracker()
@@ -28,25 +43,21 @@ const privateImages = createPrivateImages()
 
 export const mainStore = createSessionWorkspaceStore(readSession, readScope(), forgetAccount, () => {
   for (const store of scopedStores) store.workspace.invalidate()
+  listCache.invalidate()
 })
 
 const readMainSession = () => mainStore.session.read()
 
 export const appWorkspaceStore = createSessionWorkspaceStore(readMainSession, async (signal) => {
-  try {
-    const answer = await readScope('?scope=app')(signal)
-    if (signal.aborted) throw sessionChanged()
-    const known = sessionAccountId()
-    if (known && known !== answer.account.id) {
-      mainStore.reset(false, true)
-      throw sessionChanged()
-    }
-    mainStore.session.seed(sessionOf(answer))
-    return answer
-  } catch (error) {
-    if (endsSession(error) && !signal.aborted) mainStore.reset(false, true)
-    throw error
+  const answer = await readScope('?scope=app')(signal)
+  if (signal.aborted) throw sessionChanged()
+  const account = sessionAccountId()
+  if (account && account !== answer.account.id) {
+    mainStore.reset(false, true)
+    throw sessionChanged()
   }
+  mainStore.session.seed(sessionOf(answer))
+  return answer
 })
 export const teacherWorkspaceStore = createSessionWorkspaceStore(readSession, readScope('?scope=teacher'))
 export const mailWorkspaceStore = createSessionWorkspaceStore(readSession, readScope('?scope=mail'))

@@ -2,6 +2,7 @@
 export default {
   '读取超时，请重试。': 'Loading took too long. Please try again.',
   '读取失败，请重试。': 'Could not load. Please try again.',
+  '上传超时，请重试。': 'The upload took too long. Please try again.',
   '网络连接中断，请检查网络后重试。': 'The connection was lost. Check your network and try again.',
   '操作等待超时，结果尚未确认，请刷新核对后重试。':
     'No answer in time, so the result is not confirmed. Refresh, check, and try again.',

@@ -31,9 +31,31 @@ export const statusOf = (error: unknown) => (error as { status?: number } | null
 
 export const isSignedOut = (error: unknown) => [401, 403].includes(statusOf(error) ?? 0)
 
-/** What to tell the user: the error's own words, unless a browser says them about a broken line. */
-export const messageOf = (error: unknown, otherwise: string) =>
-  (error instanceof Error && !isNetworkError(error) && error.message) || otherwise
+const isAbort = (error: unknown) => (error as { name?: string } | null)?.name === 'AbortError'
+
+/**
+ * What to tell the user: the error's own words, unless a browser says them about a broken line.
+ * A call that was given up, or whose account has gone, is no news to anybody: an empty text.
+ */
+export function messageOf(error: unknown, otherwise: string) {
+  if (isAbort(error)) return ''
+  return (error instanceof Error && !isNetworkError(error) && error.message) || otherwise
+}
+
+/** The session itself has ended, not only the right to one thing. */
+export const isSessionOver = (error: unknown) => statusOf(error) === 401
+
+/**
+ * The backend has said no, so nothing was applied. Not so when it didn't look at the request: then an earlier try
+ * whose answer got lost may still count.
+ */
+export const isRefused = (error: unknown) => {
+  const status = statusOf(error) ?? 0
+  return status >= 400 && status < 500 && ![401, 408, 425, 429].includes(status)
+}
+
+/** There is nothing left to show to this account, whatever was shown before. */
+export const isGone = (error: unknown) => [401, 403, 404, 410].includes(statusOf(error) ?? 0)
 
 export const accountCodes = ['ACCOUNT_NAME_REQUIRED', 'SCHOOL_ACCOUNT_REQUIRED']
 

@@ -56,7 +56,7 @@ async function exchange(path: string, body: unknown, signal: AbortSignal) {
   const early = body === undefined ? takeEarlyRead(path) : undefined
   if (early) signal.addEventListener('abort', () => early.controller.abort(), { once: true })
   const response = await (early?.response ?? send(path, body, signal))
-  const answer: unknown = await response.json().catch(() => undefined)
+  const answer: unknown = await readBody(response)
   if (signal.aborted) throw requestAborted()
 
   if (!response.ok) throw refusal(path, response.status, answer)
@@ -82,9 +82,30 @@ function send(path: string, body: unknown, signal: AbortSignal) {
   })
 }
 
-function refusal(path: string, status: number, answer: unknown) {
-  const { message, code } = (answer ?? {}) as { message?: string; code?: string }
-  const error = new CampusApiError(status, message || '服务暂时不可用，请稍后重试。', code)
+/** A body that is no JSON counts as none; a line that breaks midway is a broken line. */
+const readBody = (response: Response) =>
+  response.json().catch((error) => {
+    if (error instanceof SyntaxError) return
+    throw error
+  })
+
+interface Refusal {
+  message?: string
+  code?: string
+  /** Where the school's services put their words. */
+  error?: { message?: string }
+}
+
+/** The error of a refused call, after those who must know of it have been told. */
+export function refusal(
+  path: string,
+  status: number,
+  answer: unknown,
+  otherwise = '服务暂时不可用，请稍后重试。',
+) {
+  const { message, code, error: inner } = (answer ?? {}) as Refusal
+  const words = inner?.message || message || otherwise
+  const error = new CampusApiError(status, words, code)
   if (code === 'ALUMNI_CERTIFICATION_REQUIRED') {
     window.dispatchEvent(new Event(events[code]!))
     apiListeners.certificationRequired()

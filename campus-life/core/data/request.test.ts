@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { listCache, mainStore } from './app-stores'
+import { listCache, mainStore, teacherWorkspaceStore } from './app-stores'
 import type { EarlyReads } from './early-reads'
 import { parseHomeAccess } from './home-access'
 import { apiRequest } from './request'
@@ -50,15 +50,42 @@ test.each([
   expect(calls).toHaveLength(times)
 })
 
-test('signing in begins with empty stores, and so does a failed try', async () => {
-  for (const status of [200, 403]) {
-    mainStore.session.seed(wen)
-    const epoch = localStorage.getItem('quelmaris.session-epoch')
-    backend([status, {}])
-    await apiRequest('/api/auth/email-login', {}).catch(() => {})
-    expect(mainStore.session.getSnapshot().data).toBeNull()
-    expect(localStorage.getItem('quelmaris.session-epoch')).not.toBe(epoch)
-  }
+test.each([
+  ['hear of a sign-in that worked', 200, true],
+  ['keep their open forms when one is refused', 403, false],
+])('signing in begins with empty stores; other tabs %s', async (_, status, heard) => {
+  mainStore.session.seed(wen)
+  const epoch = localStorage.getItem('quelmaris.session-epoch')
+  backend([status, {}])
+  await apiRequest('/api/auth/email-login', {}).catch(() => {})
+  expect(mainStore.session.getSnapshot().data).toBeNull()
+  expect(localStorage.getItem('quelmaris.session-epoch') !== epoch).toBe(heard)
+})
+
+test('an answer that breaks off midway is a broken line, so the read is repeated', async () => {
+  const broken = Response.json({ guides: 3 })
+  broken.json = () => Promise.reject(new TypeError('network error'))
+  vi.stubGlobal(
+    'fetch',
+    vi
+      .fn()
+      .mockResolvedValueOnce(broken)
+      .mockResolvedValueOnce(Response.json({ guides: 3 })),
+  )
+  expect(await apiRequest('/api/help')).toEqual({ guides: 3 })
+})
+
+test.each([
+  ['ends the session of the whole app', 401, { account: null }],
+  ['leaves the session alone and is told', 403, wen],
+])('a staff workspace answered with %s: %i', async (_, status, session) => {
+  mainStore.session.seed(wen)
+  backend([status, { message: '没有权限。' }])
+  await expect(teacherWorkspaceStore.workspace.read()).rejects.toThrow('没有权限。')
+  expect(mainStore.session.getSnapshot().data).toEqual(session)
+  expect(teacherWorkspaceStore.workspace.getSnapshot().error?.message).toBe(
+    status === 403 ? '没有权限。' : undefined,
+  )
 })
 
 test('signing out counts only when it worked', async () => {

@@ -12,6 +12,8 @@ export interface ResourceState<Data> {
 
 interface Options {
   maxAge: number
+  /** Which failures say that there is nothing left to show. */
+  forgets?(error: unknown): boolean
   /** Which failures are worth one more try within the same read. */
   retry?(error: unknown): boolean
   retryDelay?: number
@@ -23,7 +25,7 @@ const failurePause = 5000
 /** One value of the backend, kept for a while; readers at the same time share one request. */
 export function createResourceStore<Data>(
   fetcher: (signal: AbortSignal) => Promise<Data>,
-  { maxAge, retry, retryDelay = 1000, now = Date.now }: Options,
+  { maxAge, forgets, retry, retryDelay = 1000, now = Date.now }: Options,
 ) {
   const listeners = new Set<() => void>()
   let state: ResourceState<Data> = { data: null, error: null, loading: false, updatedAt: 0 }
@@ -73,6 +75,8 @@ export function createResourceStore<Data>(
       }
     },
 
+    inUse: () => listeners.size > 0,
+
     read({ force = false, maxAge: age = maxAge } = {}): Promise<Data> {
       if (inFlight) return inFlight.promise
       if (!force) {
@@ -87,7 +91,10 @@ export function createResourceStore<Data>(
         .then(() => load(controller.signal, mine))
         .catch((error) => {
           if (mine === generation && !controller.signal.aborted) {
-            change({ error: error instanceof Error ? error : new Error('读取失败，请重试。') })
+            change({
+              ...(forgets?.(error) && { data: null, updatedAt: 0 }),
+              error: error instanceof Error ? error : new Error('读取失败，请重试。'),
+            })
           }
           throw error
         })
@@ -109,7 +116,7 @@ export function createResourceStore<Data>(
     /** Takes a value that came another way. */
     seed(data: Data) {
       stale = false
-      change({ data, error: null, updatedAt: now() })
+      change({ data: structuralShare(state.data, data), error: null, updatedAt: now() })
     },
 
     reset(data?: Data) {

@@ -26,6 +26,7 @@ const isSame = ([one, other]: Sent[]) => one!.requestId === other!.requestId
 test.each([
   ['the connection broke', 0, true],
   ['the server failed', 500, true],
+  ['too many had come', 429, true],
   ['it was refused', 409, false],
 ])('pressed again after %s', async (_, status, repeats) => {
   const sent = backend(status)

@@ -5,8 +5,9 @@ import {
   stateCommands,
 } from '../../../contracts/campus-commands'
 import { invalidateShopLists, mainStore, onAccountChange } from './app-stores'
-import { CampusApiError } from './errors'
+import { isRefused } from './errors'
 import { newId } from './new-id'
+import { isAdminRequest } from './paths'
 import { apiRequest } from './request'
 
 const keptIds = new Map<string, string>()
@@ -25,6 +26,9 @@ function forgetOvertaken(action: string, input: object) {
   }
 }
 
+/** A command without an answer is given up in the end; pictures may take their time on a slow line. */
+const timeLimit = (size: number) => (isAdminRequest('/api/commands') ? 60_000 : 30_000) + size / 16
+
 /** Sends a command. Its id stays the same until the outcome is known, so pressing again applies it once. */
 export async function runCommand<Action extends CampusCommand>(
   action: Action,
@@ -39,7 +43,7 @@ export async function runCommand<Action extends CampusCommand>(
     const answer = await apiRequest<{ data: CommandAnswer<Action> }>(
       '/api/commands',
       { action, input, requestId: id },
-      signal,
+      signal ? { signal } : { timeout: timeLimit(key.length) },
     )
     keptIds.delete(key)
     forgetOvertaken(action, input)
@@ -48,7 +52,7 @@ export async function runCommand<Action extends CampusCommand>(
     else if (name !== 'post.view') mainStore.changed()
     return answer
   } catch (error) {
-    if (error instanceof CampusApiError && error.status >= 400 && error.status < 500) keptIds.delete(key)
+    if (isRefused(error)) keptIds.delete(key)
     if (signal?.aborted) throw new Error('操作等待超时，结果尚未确认，请刷新核对后重试。')
     throw error
   }

@@ -57,6 +57,19 @@ test('several changes in one turn make a store in use read once, and one that re
   expect(used.workspace).toHaveBeenCalledTimes(2)
 })
 
+test('a workspace that is refused is asked for again after half a minute, not each second', async () => {
+  vi.useFakeTimers()
+  const { store, workspace } = begin()
+  workspace.mockRejectedValue(new CampusApiError(403, '没有权限。'))
+  const release = store.retainWorkspace(10_000)
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect(workspace).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(workspace).toHaveBeenCalledTimes(2)
+  release()
+  vi.useRealTimers()
+})
+
 test('signing out in another tab is noticed here', async () => {
   const { store, session } = begin()
   const release = store.retainSession()

@@ -1,5 +1,5 @@
 import type { WorkspaceAccount, WorkspaceSnapshot } from '../../../contracts/workspace'
-import { endsSession, isNetworkError, sessionChanged, statusOf } from './errors'
+import { endsSession, isNetworkError, isSessionOver, sessionChanged, statusOf } from './errors'
 import { type HomeAccess, homeAccessOf } from './home-access'
 import { createResourceStore } from './resource-store'
 import { EPOCH_KEY, writeEpoch } from './session-epoch'
@@ -77,7 +77,8 @@ export function createSessionWorkspaceStore(
       session.seed(sessionOf(answer))
       return answer
     } catch (error) {
-      if (endsSession(error) && !signal.aborted) reset(false, true)
+      // A scope that is refused (403) says nothing about the session: the screen shows the reason.
+      if (isSessionOver(error) && !signal.aborted) reset(false, true)
       throw error
     }
   }
@@ -96,7 +97,7 @@ export function createSessionWorkspaceStore(
     if (asked.length === 0 || document.hidden) return
     const interval = Math.max(workspaceAge, Math.min(...asked))
     const { error, updatedAt } = workspace.getSnapshot()
-    const age = error ? 0 : Date.now() - updatedAt
+    const age = error || !updatedAt ? 0 : Date.now() - updatedAt
     poll = setTimeout(() => refreshWorkspace(false), Math.max(1000, interval - age))
   }
 
@@ -106,6 +107,12 @@ export function createSessionWorkspaceStore(
     if (document.hidden) return clearTimeout(poll)
     if (sessionUsers > 0) session.read().catch(ignore)
     if (periods.size > 0) refreshWorkspace(false)
+  }
+
+  /** The line is back: what failed meanwhile doesn't wait for its next turn. */
+  function noteOnline() {
+    if (sessionUsers > 0 && session.getSnapshot().error) session.read({ force: true }).catch(ignore)
+    if (periods.size > 0) refreshWorkspace(workspace.getSnapshot().error !== null)
   }
 
   function noteUpdate(event: Event) {
@@ -144,12 +151,14 @@ export function createSessionWorkspaceStore(
     if (!used || stopListening) return
     const unsubscribe = session.subscribe(noteSession)
     window.addEventListener('focus', refresh)
+    window.addEventListener('online', noteOnline)
     window.addEventListener('storage', noteOtherTab)
     window.addEventListener(WORKSPACE_UPDATED_EVENT, noteUpdate)
     document.addEventListener('visibilitychange', refresh)
     stopListening = () => {
       unsubscribe()
       window.removeEventListener('focus', refresh)
+      window.removeEventListener('online', noteOnline)
       window.removeEventListener('storage', noteOtherTab)
       window.removeEventListener(WORKSPACE_UPDATED_EVENT, noteUpdate)
       document.removeEventListener('visibilitychange', refresh)

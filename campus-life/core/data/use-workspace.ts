@@ -40,7 +40,8 @@ export function useWorkspace(period = 0, store = appWorkspaceStore, enabled = tr
   }, [enabled, period, store])
 
   const mutate = useCallback(
-    async <Action extends CampusCommand>(action: Action, input: CommandInput<Action>) => {
+    /** A form gives the id of what is meant (`useRequestId`), so that it counts once however often it is sent. */
+    async <Action extends CampusCommand>(action: Action, input: CommandInput<Action>, requestId?: string) => {
       if (running.current) return false
       running.current = true
       setBusy(true)
@@ -50,7 +51,7 @@ export function useWorkspace(period = 0, store = appWorkspaceStore, enabled = tr
         await runCommand(
           action,
           input,
-          undefined,
+          requestId,
           hasTimeLimit(action) ? AbortSignal.timeout(30_000) : undefined,
         )
         sent = true

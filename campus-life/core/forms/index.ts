@@ -5,4 +5,5 @@ export { Field, type FieldProps, PasswordField, Select, SubmitButton, TextArea }
 export { ImageCropEditor } from './image-crop-editor'
 export { ProfileCoverEditor } from './profile-cover-editor'
 export { useCountdown } from './use-countdown'
+export { useRequestId } from './use-request-id'
 export { useTask } from './use-task'

@@ -1,12 +1,12 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { CAMPUS_PHOTOGRAPHS } from '../../../contracts/pictures'
 import type { WorkspaceAccount } from '../../../contracts/workspace'
-import { mainStore, resetSession } from '../data/app-stores'
-import { newId } from '../data/new-id'
+import { mainStore } from '../data/app-stores'
 import { apiRequest } from '../data/request'
+import { signOut } from '../data/sign-out'
+import { useRequestId } from '../forms/use-request-id'
 import { useTask } from '../forms/use-task'
 import { ErrorLine } from '../looks/feedback'
-import { portalHref } from '../moving/portal'
 import { translate } from '../words/language'
 import { AccountDeletion } from './account-deletion'
 import { validateDisplayName } from './display-name'
@@ -18,24 +18,18 @@ const photograph = CAMPUS_PHOTOGRAPHS.find(({ id }) => id === 'morning-campus') 
 export function NamePage({ account }: { account: WorkspaceAccount }) {
   const [name, setName] = useState(() => validateDisplayName(account.name)?.name ?? '')
   const { busy, error, run } = useTask()
-  const lastTry = useRef({ name: '', requestId: '' })
+  const requestId = useRequestId()
 
   function save(event: FormEvent) {
     event.preventDefault()
-    if (lastTry.current.name !== name) lastTry.current = { name, requestId: newId() }
     run(async () => {
-      const answer = await apiRequest('/api/account/name', lastTry.current)
+      const answer = await apiRequest('/api/account/name', { name, requestId: requestId.of(name) })
       if (answer.saved !== true) throw new Error('姓名保存结果尚未确认，请重试。')
       await mainStore.session.read({ force: true })
     }, '姓名保存失败，请重试。')
   }
 
-  const leave = () =>
-    run(async () => {
-      await apiRequest('/api/auth/logout', {})
-      resetSession(true)
-      location.assign(portalHref('/v2/login'))
-    }, '退出失败，请重试。')
+  const leave = () => run(signOut, '退出失败，请重试。')
 
   return (
     <main className="name-page">

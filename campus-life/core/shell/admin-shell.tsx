@@ -1,12 +1,13 @@
 import { Fragment, type ReactNode, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
-import { resetSession } from '../data/app-stores'
-import { apiRequest } from '../data/request'
+import { pathTo } from '../data/path-to'
+import { signOut } from '../data/sign-out'
+import { useResource } from '../data/use-resource'
+import { useTask } from '../forms/use-task'
 import { Icon } from '../looks/icon'
 import { bell, menu, moon, sun, system } from '../looks/paths'
 import { saveDevicePreferences } from '../looks/preference-store'
 import { useDevicePreferences } from '../looks/use-device-preferences'
-import { portalHref } from '../moving/portal'
 import { useLocalState } from '../people/local-state-provider'
 import { translate } from '../words/language'
 import { type AdminAccount, AdminAccountContext } from './admin-account'
@@ -34,10 +35,19 @@ export function AdminShell({ account, children }: { account: AdminAccount; child
   const { language, preferences } = useDevicePreferences()
   const { drawer, openDrawer, closeDrawer, isOpen, menuButton } = useSidebarDrawer(pathname)
   const [isCollapsed, setCollapsed] = useState(false)
-  const { logOut, isLeaving, error } = useLogout()
-  const mode = useSystemMode()
+  const { busy: isLeaving, error, run } = useTask()
+  const { reset } = useLocalState()
+  const system = useResource(pathTo('GET /api/system/status'), { interval: 15_000 })
+  // A mode that can't be confirmed is none.
+  const mode: string = (!system.error && system.data?.mode) || ''
   const isSuper = account.roles.includes('superadmin')
   const answersSupport = isSuper || account.roles.includes('operator')
+
+  const logOut = () =>
+    run(async () => {
+      await signOut()
+      reset()
+    }, '退出失败，请重试。')
 
   useEffect(() => {
     document.body.dataset.adminConsole = 'true'
@@ -136,45 +146,4 @@ export function AdminShell({ account, children }: { account: AdminAccount; child
       </div>
     </AdminAccountContext>
   )
-}
-
-/** Empty until the backend has said it, and while it doesn't answer. */
-function useSystemMode() {
-  const [mode, setMode] = useState('')
-  useEffect(() => {
-    let isMounted = true
-    async function read() {
-      const answer = await apiRequest('/api/system/status').catch(() => null)
-      if (isMounted) setMode(answer?.mode ?? '')
-    }
-    read()
-    const timer = setInterval(read, 15_000)
-    return () => {
-      isMounted = false
-      clearInterval(timer)
-    }
-  }, [])
-  return mode
-}
-
-function useLogout() {
-  const { reset } = useLocalState()
-  const [isLeaving, setLeaving] = useState(false)
-  const [error, setError] = useState('')
-
-  async function logOut() {
-    setLeaving(true)
-    setError('')
-    try {
-      await apiRequest('/api/auth/logout', {})
-    } catch {
-      setError('退出失败，请重试。')
-      setLeaving(false)
-      return
-    }
-    resetSession(true)
-    reset()
-    window.location.assign(portalHref('/v2/login'))
-  }
-  return { logOut, isLeaving, error }
 }

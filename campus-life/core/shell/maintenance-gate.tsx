@@ -1,45 +1,12 @@
-import { type ReactNode, useCallback, useEffect, useState } from 'react'
+import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
-import { apiRequest } from '../data/request'
+import { pathTo } from '../data/path-to'
+import { useResource } from '../data/use-resource'
 import { Icon } from '../looks/icon'
 import { tool } from '../looks/paths'
 import './maintenance-gate.css'
 
-interface SystemStatus {
-  mode: 'NORMAL' | 'MAINTENANCE'
-  title: string
-  message: string
-}
-
 const alwaysOpen = ['/v2/help', '/v2/settings']
-
-function useSystemStatus() {
-  const [status, setStatus] = useState<SystemStatus | null>(null)
-  const [failed, setFailed] = useState(false)
-  const [round, setRound] = useState(0)
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another round starts the reading anew
-  useEffect(() => {
-    let shown = true
-    const read = () =>
-      apiRequest('/api/system/status').then(
-        (answer) => {
-          if (!shown) return
-          setStatus(answer as SystemStatus)
-          setFailed(false)
-        },
-        () => shown && setFailed(true),
-      )
-    read()
-    const timer = setInterval(read, 10_000)
-    return () => {
-      shown = false
-      clearInterval(timer)
-    }
-  }, [round])
-
-  return { status, failed, checkAgain: useCallback(() => setRound((before) => before + 1), []) }
-}
 
 /**
  * Covers the page while the system is maintained. What was open stays as it was behind the notice.
@@ -47,19 +14,19 @@ function useSystemStatus() {
  */
 export function MaintenanceGate({ links = true, children }: { links?: boolean; children: ReactNode }) {
   const { pathname } = useLocation()
-  const { status, failed, checkAgain } = useSystemStatus()
-  const covered = status?.mode === 'MAINTENANCE' && !alwaysOpen.includes(pathname)
+  const { data, error, refresh } = useResource(pathTo('GET /api/system/status'), { interval: 10_000 })
+  const covered = data?.mode === 'MAINTENANCE' && !alwaysOpen.includes(pathname)
 
   return (
     <>
       {covered && (
         <section className="maintenance-notice ui-page" role="status">
           <Icon of={tool} size={32} />
-          <h1 className="ui-title">{status.title}</h1>
-          <p className="ui-soft">{status.message}</p>
-          {failed && <p className="ui-error">状态读取失败，请重试。</p>}
+          <h1 className="ui-title">{data.title}</h1>
+          <p className="ui-soft">{data.message}</p>
+          {error && <p className="ui-error">状态读取失败，请重试。</p>}
           <div className="maintenance-ways">
-            <button type="button" className="ui-btn is-primary" onClick={checkAgain}>
+            <button type="button" className="ui-btn is-primary" onClick={refresh}>
               重新检查
             </button>
             {links && (

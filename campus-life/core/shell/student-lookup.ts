@@ -14,7 +14,7 @@ export function useStudentLookup(number: string) {
     const request = new AbortController()
     const timer = setTimeout(async () => {
       const path = pathTo('GET /api/students/search', { query: { number } })
-      const found = await apiRequest(path, undefined, request.signal)
+      const found = await apiRequest(path, undefined, { signal: request.signal })
         .then(({ students }) => ({ ...NOTHING, students: students ?? [] }))
         .catch((error) => ({ ...NOTHING, error: (error as Error)?.message || '学号查询失败' }))
       if (!request.signal.aborted) setAnswer({ number, ...found })

@@ -12,6 +12,17 @@ test.each([
   ['/v2/admin', false],
 ])('%s counts: %s', (path, counts) => expect(isUsageRoute(path)).toBe(counts))
 
+test('a device whose clock is a day ahead reports no more often than every half minute', async () => {
+  const clock = { now: Date.parse('2026-03-03T04:00:00Z') }
+  const send = vi.fn(async () => ({ day: '2026-03-02' }))
+  const reporter = createUsageReporter(send, () => clock.now)
+  for (const pause of [0, 10_000, 21_000]) {
+    clock.now += pause
+    await reporter.record('wen', '/v2', true, 'interaction')
+  }
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
 test('somebody is reported once a day, and a failure waits half a minute', async () => {
   const clock = { now: Date.parse('2026-03-02T15:50:00Z') } // 23:50 on campus
   const send = vi.fn(async (): Promise<{ day: string }> => ({ day: '2026-03-02' }))

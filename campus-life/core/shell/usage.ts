@@ -3,6 +3,8 @@ import { apiRequest } from '../data/request'
 import { shanghaiDateKey } from '../time/business-time'
 
 type UsageEvent = 'page' | 'interaction'
+const pause = 30_000
+
 type Send = (event: UsageEvent, path: string) => Promise<{ day?: string }>
 
 const below = (base: string, names: string) => `${base}(?:/(?:${names}))?`
@@ -26,9 +28,10 @@ export function createUsageReporter(send: Send, now = Date.now) {
       inFlight = true
       try {
         const { day } = await send(event, path)
-        if (!disposed && day === shanghaiDateKey(now())) reported = `${accountId}:${day}`
+        if (day === shanghaiDateKey(now())) reported = `${accountId}:${day}`
+        else notBefore = now() + pause // one of the two clocks is wrong
       } catch {
-        notBefore = now() + 30_000
+        notBefore = now() + pause
       } finally {
         inFlight = false
       }
@@ -49,7 +52,7 @@ export function useUsageReporting(accountId: string, path: string, enabled: bool
     const ending = new AbortController()
     const { signal } = ending
     const own = createUsageReporter((event, at) =>
-      apiRequest('/api/usage/active', { event, path: at, visible: true }, signal),
+      apiRequest('/api/usage/active', { event, path: at, visible: true }, { signal }),
     )
     reporter.current = own
     const note = ({ isTrusted }: Event) =>

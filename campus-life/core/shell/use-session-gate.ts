@@ -9,9 +9,23 @@ const retry = () =>
     () => {},
   )
 
+/** A session that is read again unchanged draws nothing; of failures only those without an account matter. */
+const selectOutcome = (() => {
+  let outcome: Pick<ReturnType<typeof mainStore.session.getSnapshot>, 'data' | 'error'> = {
+    data: null,
+    error: null,
+  }
+  return () => {
+    const { data, error: failure } = mainStore.session.getSnapshot()
+    const error = data?.account ? null : failure
+    if (data !== outcome.data || error !== outcome.error) outcome = { data, error }
+    return outcome
+  }
+})()
+
 /** Who is signed in, as the root switch decides upon it; undefined while that isn't known. */
 export function useSessionGate(path: string, navigationKey: string) {
-  const { data, error } = useSyncExternalStore(mainStore.session.subscribe, mainStore.session.getSnapshot)
+  const { data, error } = useSyncExternalStore(mainStore.session.subscribe, selectOutcome)
   const open = withoutSession.includes(path)
 
   useEffect(() => {
@@ -30,7 +44,7 @@ export function useSessionGate(path: string, navigationKey: string) {
     homeAccess: data?.homeAccess,
     schoolAccountRequired: data?.schoolAccountRequired ?? false,
     accountNameRequired: data?.accountNameRequired ?? false,
-    error: account ? '' : (error?.message ?? ''),
+    error: error?.message ?? '',
     anonymous: data !== null && account === null,
     retry,
   }
