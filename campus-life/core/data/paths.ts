@@ -32,6 +32,8 @@ export function sessionEffect(path: string) {
   return ending.test(path) ? 'ends' : 'none'
 }
 
+/** Writes that only say that somebody looked: they change nothing that a screen shows. */
 export const isViewCount = (path: string, body: unknown) =>
+  path === '/api/usage/active' ||
   /^\/api\/activity\/[^/]+\/view$/.test(path) ||
   (path === '/api/commands' && (body as { action?: string }).action === 'post.view')
