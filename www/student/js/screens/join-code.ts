@@ -2,6 +2,7 @@ import type { UserFacingError } from '../api'
 import { tx } from '../i18n'
 import { icon } from '../icons'
 import { isInviteCode, lookupInvite } from '../joining/invitations'
+import { keepInvitation } from '../joining/kept-join'
 import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, userFacingErrorPanel } from '../ui'
@@ -95,6 +96,7 @@ export const enterCodeActions: ActionTable = {
     }
     delete app.ui.enterCode
     if (found.status === 'unavailable') return app.openSub('joinStatus', { inviteUnavailable: true })
+    keepInvitation(inviteCode, found.course)
     delete app.ui.joinConfirm
     app.openSub('joinConfirm', { inviteCode, course: found.course })
   },

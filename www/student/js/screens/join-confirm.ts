@@ -10,8 +10,8 @@ import { t, tx } from '../i18n'
 import { firstWrongField, type IdentityField, identityToSend, localDay } from '../identity/identity-rules'
 import { UNDECLARED_MAJOR } from '../identity/student-academics'
 import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
-import { forgetCodeStep, keepCodeStep } from '../joining/code-step'
 import { inviteExpiredMessage, inviteExpiryCopy } from '../joining/invitations'
+import { forgetInvitation, keepJoinForm, leaveInvitation } from '../joining/kept-join'
 import { html } from '../markup'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
 import { focusFirstInvalidField } from '../ui'
@@ -101,11 +101,33 @@ const profileOf = (state: JoinConfirmState) => ({
   ...identityToSend(state),
 })
 
+/** A page that goes away in the middle of the form brings it back. */
+function keep({
+  emailCode: _code,
+  verifyingEmail: _verifying,
+  submitting: _submitting,
+  error: _error,
+  invalidField: _field,
+  invalidText: _text,
+  inviteUnavailable: _unavailable,
+  ...form
+}: JoinConfirmState) {
+  keepJoinForm(form)
+}
+
+/** The proof of the address ran out while the form was filled in; it can be had anew. */
+const isProofOver = (error: unknown, { joinEmailProof }: JoinConfirmState) =>
+  joinEmailProof !== null &&
+  error instanceof ApiError &&
+  error.code.startsWith('AUTH_') &&
+  Boolean(error.route?.includes('/join-capabilities'))
+
 export const joinConfirmBackInterceptor = ({ ui }: App) => ui.joinConfirm?.submitting === true
 
 export const joinConfirmActions: ActionTable = {
   'joinConfirm.back'(app) {
     delete app.ui.joinConfirm
+    leaveInvitation()
     if (!app.state.authenticated) return app.handleBack()
     const correcting = Boolean(app.state.subParams.correctionRequest)
     if (!correcting) delete app.ui.scan
@@ -120,7 +142,7 @@ export const joinConfirmActions: ActionTable = {
   'joinConfirm.email'(app, element) {
     const state = joinConfirmState(app)
     Object.assign(state, { email: typedIn(element), challengeId: null, emailCode: '', error: null })
-    forgetCodeStep()
+    keep(state)
     const code = app._viewport?.querySelector<HTMLInputElement>('#join-emailCode')
     if (code) code.value = ''
     app._viewport?.querySelector('[data-action="joinConfirm.verifyEmail"]')?.setAttribute('disabled', '')
@@ -143,8 +165,7 @@ export const joinConfirmActions: ActionTable = {
     try {
       const { challengeId } = await requestStudentSignInCode(state.email, invitation.inviteCode)
       state.challengeId = challengeId
-      if (!app.state.authenticated)
-        keepCodeStep({ kind: 'join', ...invitation, email: state.email, challengeId })
+      keep(state)
     } catch (error) {
       state.error = toUserFacingError(error)
     }
@@ -172,13 +193,13 @@ export const joinConfirmActions: ActionTable = {
         invitation.inviteCode,
       )
       if (!joinEmailProof) throw new Error('The answer proves nothing')
-      forgetCodeStep()
       Object.assign(state, { joinEmailProof, emailVerified: true })
       if (profile) {
         for (const [name, field] of Object.entries(backendFields)) {
           state[field] = String(profile[name as keyof typeof profile] ?? '')
         }
       }
+      keep(state)
     } catch (error) {
       state.error = toUserFacingError(error)
     }
@@ -193,6 +214,7 @@ export const joinConfirmActions: ActionTable = {
     const state = joinConfirmState(app)
     const field = element.dataset.field as IdentityField
     state[field] = typedIn(element)
+    keep(state)
     if (state.invalidField === field) state.invalidField = null
     const counter = isCounted(field) && app._viewport?.querySelector(`[data-counter="${field}"]`)
     if (counter) counter.textContent = counterText(field, state[field])
@@ -203,12 +225,14 @@ export const joinConfirmActions: ActionTable = {
     state[field] = typedIn(element)
     if (state.invalidField === field) state.invalidField = null
     if (field === 'collegeName') state.majorName = ''
+    keep(state)
     if (field === 'collegeName' || field === 'regionCode') app.render()
   },
   'joinConfirm.undeclaredMajor'(app) {
     const state = joinConfirmState(app)
     if (state.submitting || !app.isWriteAllowed()) return
     Object.assign(state, { majorName: UNDECLARED_MAJOR, invalidField: null })
+    keep(state)
     app.render()
   },
 
@@ -230,6 +254,7 @@ export const joinConfirmActions: ActionTable = {
     const { inviteCode, course } = invitation
     try {
       await joinWithInvite(inviteCode, profileOf(state))
+      forgetInvitation()
       storeJoinContext({
         classSectionId: course.classSectionId,
         courseName: course.name,
@@ -242,11 +267,16 @@ export const joinConfirmActions: ActionTable = {
     } catch (error) {
       state.submitting = false
       if (isInvitationOver(error)) {
+        forgetInvitation()
         Object.assign(state, { inviteUnavailable: true, error: inviteExpiredMessage() })
         return app.render()
       }
       const shown = toUserFacingError(error)
       state.error = shown
+      if (isProofOver(error, state)) {
+        Object.assign(state, { emailVerified: false, joinEmailProof: null, challengeId: null, emailCode: '' })
+        keep(state)
+      }
       const [first] = shown.fieldErrors
       const field = first && backendFields[first.field]
       if (field) return refuse(app, state, field, first.message)

@@ -2,6 +2,7 @@ import type { UserFacingError } from '../api'
 import { tx } from '../i18n'
 import { icon } from '../icons'
 import { inviteCodeFromQr, inviteExpiredMessage, isInviteCode, lookupInvite } from '../joining/invitations'
+import { forgetInvitation, keepInvitation, openInvitation } from '../joining/kept-join'
 import { DecoderMissing, showCamera, stopCamera } from '../joining/qr-scanner'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
@@ -22,6 +23,8 @@ interface ScanScreenState {
   unreadable: boolean
   resolving: boolean
   message: string | UserFacingError | null
+  /** Its lookup didn't get through; it can be tried again as it is. */
+  failedCode: string | null
   showManualInput: boolean
   manualCode: string
   manualAttempted: boolean
@@ -36,6 +39,7 @@ function scanState({ ui }: App) {
     unreadable: false,
     resolving: false,
     message: null,
+    failedCode: null,
     showManualInput: false,
     manualCode: '',
     manualAttempted: false,
@@ -151,20 +155,28 @@ export async function resolveCode(app: App, code: string) {
   if (state.resolving) return
   if (!isInviteCode(code)) return say(app, invalidCode())
 
-  Object.assign(state, { message: null, resolving: true })
+  Object.assign(state, { message: null, failedCode: null, resolving: true })
   app.render()
   const inviteCode = code.trim()
+  keepInvitation(inviteCode)
   const found = await lookupInvite(inviteCode)
   if (app.ui.scan !== state) return // signed out meanwhile
   state.resolving = false
-  if (found.status === 'failed') return say(app, found.error)
   if (found.status === 'unavailable') {
+    forgetInvitation()
     if (app.state.authenticated) app.openSub('joinStatus', { inviteUnavailable: true })
     else say(app, inviteExpiredMessage())
     return
   }
 
-  const { course } = found
+  // What was read before the page went is enough to go on.
+  const known = openInvitation()?.course
+  if (found.status === 'failed' && !known) {
+    state.failedCode = inviteCode
+    return say(app, found.error)
+  }
+  const course = found.status === 'open' ? found.course : known!
+  keepInvitation(inviteCode, course)
   delete app.ui.joinConfirm
   if (app.state.authenticated) return app.openSub('joinConfirm', { inviteCode, course })
   Object.assign(app.state, { showScanJoin: false, pendingInvite: { code: inviteCode, course } })
@@ -250,6 +262,10 @@ export const scanActions: ActionTable = {
     app.render()
   },
   'scan.reloadPage': () => location.reload(),
+  'scan.retry'(app) {
+    const { failedCode } = scanState(app)
+    return failedCode ? resolveCode(app, failedCode) : undefined
+  },
   'scan.manual'(app) {
     Object.assign(scanState(app), { showManualInput: true, manualAttempted: false })
     app.render()

@@ -1,8 +1,8 @@
 import type { UserFacingError } from '../api'
 import { tx } from '../i18n'
-import type { IdentityField, JoinIdentity } from '../identity/identity-rules'
-import { readCodeStep } from '../joining/code-step'
+import type { IdentityField } from '../identity/identity-rules'
 import type { InviteCourse } from '../joining/invitations'
+import { type JoinForm, keptJoinForm } from '../joining/kept-join'
 import type { App } from '../shell/contract'
 
 declare module '../shell/contract' {
@@ -11,12 +11,8 @@ declare module '../shell/contract' {
   }
 }
 
-export interface JoinConfirmState extends JoinIdentity {
-  email: string
-  emailVerified: boolean
+export interface JoinConfirmState extends JoinForm {
   emailCode: string
-  challengeId: string | null
-  joinEmailProof: string | null
   verifyingEmail: boolean
   submitting: boolean
   error: string | UserFacingError | null
@@ -27,14 +23,12 @@ export interface JoinConfirmState extends JoinIdentity {
   inviteUnavailable: boolean
 }
 
-/** What is known of a student who is signed in stands in the form already. */
+/** What was typed before, or is known of a student who is signed in, stands in the form already. */
 export function joinConfirmState(app: App): JoinConfirmState {
   if (app.ui.joinConfirm) return app.ui.joinConfirm
   const { authenticated, workspace } = app.state
   const student = authenticated ? workspace.student : null
   const text = (value: unknown) => (value == null ? '' : String(value))
-  const awaited = authenticated ? null : readCodeStep('join')
-  const sent = awaited?.inviteCode === app.state.pendingInvite?.code ? awaited : null
   app.ui.joinConfirm = {
     name: text(student?.name),
     studentNumber: text(student?.id),
@@ -45,11 +39,12 @@ export function joinConfirmState(app: App): JoinConfirmState {
     dateOfBirth: text(student?.dateOfBirth),
     regionCode: text(student?.regionCode),
     otherRegionName: text(student?.otherRegionName),
-    email: sent?.email ?? '',
+    email: '',
     emailVerified: student?.emailVerified === true,
     emailCode: '',
-    challengeId: sent?.challengeId ?? null,
+    challengeId: null,
     joinEmailProof: null,
+    ...keptJoinForm(invitationOf(app)?.inviteCode),
     verifyingEmail: false,
     submitting: false,
     error: null,

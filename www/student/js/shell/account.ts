@@ -15,6 +15,7 @@ import { flushNativeAlbum } from '../checkin/native-album'
 import { isLive, loadSession } from '../checkin/session'
 import { tx } from '../i18n'
 import { forgetCodeStep } from '../joining/code-step'
+import { forgetInvitation } from '../joining/kept-join'
 import { localStore } from '../store'
 import { revokeTransientBlobUrls } from './blob-urls'
 import type { App } from './contract'
@@ -125,6 +126,8 @@ export function createAccount(app: App): Account {
     app.ui = {}
     app.scrollPositions.clear()
     app.overlay = localStore.getOverlay()
+    // A student on the way into a class goes on there, with an address in place of the sign-in.
+    app.inviteLinkConsumed = false
     Object.assign(state, {
       authenticated: false,
       isLoading: false,
@@ -213,6 +216,7 @@ export function createAccount(app: App): Account {
 
     logout({ clearAccountData = false } = {}) {
       const accountId = localStore.getSession()?.accountId
+      forgetInvitation()
       const studentId = state.workspace.student.id
       if (app.isApiMode()) void logoutApi()
       else clearApiSession()

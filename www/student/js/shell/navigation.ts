@@ -1,4 +1,5 @@
 import { forgetCodeStep } from '../joining/code-step'
+import { leaveInvitation } from '../joining/kept-join'
 import type { App, SubScreenName } from './contract'
 
 /** These come and go without sliding. */
@@ -38,6 +39,7 @@ export function createNavigation(app: App): Navigation {
       return true // nobody leaves the binding by going back
     }
     if (state.subScreen) {
+      leaveInvitation()
       state.subScreen = parents[state.subScreen] ?? null
       state.subParams = {}
       return showPrevious()
@@ -50,6 +52,7 @@ export function createNavigation(app: App): Navigation {
   function backBeforeSignIn() {
     if (state.needsPrivacyConsent) return true
     forgetCodeStep()
+    leaveInvitation()
     if (state.pendingInvite) {
       state.pendingInvite = null
       state.showScanJoin = true

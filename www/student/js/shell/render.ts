@@ -1,5 +1,6 @@
 import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../brand/electric-brand'
 import { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
+import { keepInvitation, openInvitation } from '../joining/kept-join'
 import { html, type Markup } from '../markup'
 import {
   renderConnectionNotice,
@@ -40,20 +41,26 @@ function content(app: App) {
   return connectionError && systemModeChecked ? framed(renderConnectionNotice(app), markup) : markup
 }
 
-/** The address hands its invitation to the joining screens once, and forgets it, so a reload doesn't join again. */
-function takeInviteLink(app: App) {
+/** The invitation of the address, or the one that was being followed before the page went, opens once. */
+function takeInvitation(app: App) {
   const { isRestoringSession, privacyConsentChecked, needsPrivacyConsent, authenticated } = app.state
   const { parameters } = app.page
-  if (app.inviteLinkConsumed || !parameters.has('invite')) return
+  if (app.inviteLinkConsumed) return
   if (isRestoringSession || !privacyConsentChecked || needsPrivacyConsent) return
   // The form starts from what is known of the student, so it waits for the first load.
   if (authenticated && app.state.isLoading && !app.state.workspace.student.id) return
 
   app.inviteLinkConsumed = true
-  const code = parameters.get('invite')?.trim() ?? ''
-  const address = new URL(location.href)
-  address.searchParams.delete('invite')
-  history.replaceState(history.state, '', address)
+  const linked = parameters.get('invite')?.trim()
+  const code = linked ?? openInvitation()?.code
+  if (code === undefined) return
+  keepInvitation(code)
+  if (linked !== undefined) {
+    parameters.delete('invite')
+    const address = new URL(location.href)
+    address.searchParams.delete('invite')
+    history.replaceState(history.state, '', address)
+  }
   queueMicrotask(() => openInviteLink(app, code))
 }
 
@@ -101,7 +108,7 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const viewport = app._viewport
     if (!viewport) return
     if (!supportsStudentBrowser()) return showStudentBrowserNotice(viewport)
-    takeInviteLink(app)
+    takeInvitation(app)
     if (!supportsStudentDevice()) {
       viewport.innerHTML = String(renderStudentDeviceNotice())
       return

@@ -7,7 +7,6 @@ import {
   subscribeSystemMaintenance,
 } from '../api'
 import { switchCourse } from '../courses/course-selection'
-import { readCodeStep } from '../joining/code-step'
 import { consentActions, loadPolicyMarkdown } from '../screens/consent'
 import { dashboardActions } from '../screens/dashboard'
 import { attachGuideSwipe, guideActions, guideBackInterceptor } from '../screens/guide'
@@ -123,8 +122,6 @@ function restoreSession(app: App) {
     clearApiSession()
   }
   resumeVerification(app)
-  const join = readCodeStep('join')
-  if (join) state.pendingInvite = { code: join.inviteCode, course: join.course }
   state.isRestoringSession = false
   app.navDirection = 'forward'
   app.render()
