@@ -115,6 +115,35 @@ journey('an invitation in the address, without a camera', { expected: /410/ }, a
 })
 
 journey(
+  'a link whose lookup fails once, and a page that goes in the middle of the form',
+  { expected: /50[03]|404|SYSTEM_/ },
+  async ({ page, origin, steer }) => {
+    await steer('faults', {
+      path: '/api/v1/course-invites/',
+      status: 503,
+      code: 'SYSTEM_SERVICE_UNAVAILABLE',
+    })
+    await page.goto(`${origin}/student/?invite=${invitation}`)
+    await button(page, '同意并继续').click()
+    await button(page, '再试一次').waitFor()
+    await page.reload()
+    await page.getByLabel('学校邮箱').fill('n261207744@stu.kolu.example')
+    await button(page, '发送验证码').click()
+    await page.getByLabel('验证码').fill('123456')
+    await button(page, '验证邮箱并继续').click()
+    await page.getByLabel('姓名').fill('乔木')
+    await page.getByLabel('学院').selectOption('INF')
+    await page.reload()
+    expect(await page.getByLabel('姓名').inputValue()).toBe('乔木')
+    expect(await page.getByLabel('学院').inputValue()).toBe('INF')
+
+    await button(page, '返回').click() // left on purpose: the next page begins as ever
+    await page.reload()
+    await button(page, '直接登录').waitFor()
+  },
+)
+
+journey(
   'a reader that doesn’t load is no refused camera',
   { launch: camera(invitation), expected: /ERR_FAILED/ },
   async ({ page, origin }) => {

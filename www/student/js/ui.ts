@@ -77,7 +77,7 @@ export const validationPanel = (message: string) =>
 export const fieldLabel = ({ id, label, required }: { id: string; label: string; required?: boolean }) =>
   html`<label class="field-label" for="${id}">${label}${
     required
-      ? html`<span class="field-required" aria-hidden="true"> *</span><span class="sr-only">${tx('必填', 'Required')}</span>`
+      ? html`<span class="field-required" aria-hidden="true">&nbsp;*</span><span class="sr-only">${tx('必填', 'Required')}</span>`
       : ''
   }</label>`
 

@@ -8,6 +8,8 @@ declare var BarcodeDetector: undefined | (new (options: { formats: string[] }) =
 
 const DETECTION_MS = 400
 const LONGEST_SIDE = 960
+/** A hand that shakes hides a code for a picture or two. */
+const PICTURES_UNTIL_GONE = 4
 
 /** The pictures can't be read: neither the platform nor our own decoder is there. */
 export class DecoderMissing extends Error {}
@@ -16,6 +18,8 @@ interface Scan {
   /** False while nobody waits for a code. */
   isWanted(): boolean
   onValue(value: string): void
+  /** For a while there has been no code in the picture. */
+  onGone(): void
   onPlaying(): void
   onFailure(error: unknown): void
 }
@@ -125,6 +129,7 @@ function watch(
   const { video } = current
   const readPixels = createPixelReader()
   let working = false
+  let without = 0
 
   async function read() {
     if (detector) {
@@ -144,6 +149,9 @@ function watch(
     working = true
     const value = await read().catch(() => null)
     working = false
-    if (value && run === current) scan.onValue(value)
+    if (run !== current) return
+    without = value ? 0 : without + 1
+    if (value) scan.onValue(value)
+    else if (without === PICTURES_UNTIL_GONE) scan.onGone()
   }, DETECTION_MS)
 }

@@ -11,7 +11,7 @@ import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
-import { form, readDigits, textField } from './fields'
+import { codeAttributes, form, readDigits, textField } from './fields'
 import { revealError } from './pieces'
 import { backButton } from './plain-page'
 
@@ -72,7 +72,7 @@ function verification({ code, busy }: AccountDeletionState, address: string) {
       disabled: busy,
       error: partial ? tx('请输入 6 位数字验证码。', 'Enter the 6-digit code.') : null,
       helper: tx('验证码只用于这次注销确认。', 'The code is used only for this deletion confirmation.'),
-      attributes: html`inputmode="numeric" autocomplete="one-time-code" maxlength="${CODE_LENGTH}" data-digits`,
+      attributes: html`${codeAttributes} data-digits`,
     })}
     ${dangerButton(tx('最终确认注销', 'Final deletion confirmation'), 'profile.accountDeletionFinalConfirm', busy, 'submit')}
     <button type="button" class="text-btn wide" data-action="profile.accountDeletionRequestConfirm"${busy ? ' disabled' : ''}>${tx('重新发送验证码', 'Resend verification code')}</button>`)}

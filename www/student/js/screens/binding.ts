@@ -9,7 +9,6 @@ import { tx } from '../i18n'
 import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
 import { forgetCodeStep, keepCodeStep, readCodeStep } from '../joining/code-step'
 import { html } from '../markup'
-import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { serverNow } from '../time/server-clock'
 import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
@@ -40,6 +39,8 @@ interface BindingFormState {
   /** The codes did their work; only the student's data is still to be read. */
   verified: boolean
   resend: number
+  /** A press that couldn't do anything yet: now the fields say why. */
+  attempted: boolean
   message: string | null
   error: UserFacingError | null
 }
@@ -61,6 +62,7 @@ function bindingState(app: App, mode: Mode): BindingFormState {
     verifying: false,
     verified: false,
     resend: 0,
+    attempted: false,
     message: null,
     error: null,
   }
@@ -81,7 +83,7 @@ function derived(state: BindingFormState) {
   const hasCodes = isCode(state.newEmailCode) && (!state.initiallyVerified || isCode(state.currentEmailCode))
   return {
     busy,
-    canSend: !busy && state.resend === 0 && !state.verified && isNewStudentSchoolEmail(state.email),
+    sendDisabled: busy || state.resend > 0 || state.verified,
     canVerify: !busy && (state.verified || (isOpen && hasCodes)),
   }
 }
@@ -116,7 +118,7 @@ function addressField(state: BindingFormState, disabled: boolean) {
     input: 'binding.field',
     disabled,
     error:
-      email.trim() && !isNewStudentSchoolEmail(email)
+      (email.trim() || state.attempted) && !isNewStudentSchoolEmail(email)
         ? newStudentEmailHint()
         : backendFieldError(state, ['email', 'newEmail']),
     helper: initiallyVerified
@@ -149,7 +151,7 @@ function codeField(state: BindingFormState, { field, label, helper, backendNames
     input: 'binding.field',
     disabled: derived(state).busy,
     error:
-      value && !isCode(value)
+      (value || state.attempted) && !isCode(value)
         ? tx('请输入收到的完整验证码。', 'Enter the complete code you received.')
         : backendFieldError(state, backendNames),
     helper,
@@ -174,8 +176,8 @@ function challengeNote({ email, initiallyVerified, expiresAt }: BindingFormState
 }
 
 function verification(state: BindingFormState) {
-  const { initiallyVerified, verifying, resend } = state
-  const { busy, canVerify } = derived(state)
+  const { initiallyVerified, verifying } = state
+  const { busy, sendDisabled } = derived(state)
   return html`${challengeNote(state)}
     ${
       initiallyVerified
@@ -200,9 +202,9 @@ function verification(state: BindingFormState) {
       label: tx('验证并继续', 'Verify and continue'),
       action: 'binding.verifyCode',
       busy: verifying,
-      disabled: !canVerify,
+      disabled: busy,
     })}
-    <button type="button" class="text-btn wide" data-action="binding.sendCode"${busy || resend > 0 ? ' disabled' : ''}>${
+    <button type="button" class="text-btn wide" data-action="binding.sendCode"${sendDisabled ? ' disabled' : ''}>${
       state.sending ? spinner(20) : html`<span data-cooldown>${sendLabel(state)}</span>`
     }</button>`
 }
@@ -216,7 +218,7 @@ const footer = () =>
 export function renderContactBinding(app: App, { mode }: { mode: Mode }) {
   const state = bindingState(app, mode)
   const { initiallyVerified, currentEmail } = state
-  const { busy, canSend } = derived(state)
+  const { busy, sendDisabled } = derived(state)
   const managing = mode === 'manageContacts'
   const current = currentEmail ? currentEmail : tx('已验证', 'verified')
   return html`<div class="screen form-page" data-scroll-key="binding-${mode}">
@@ -246,7 +248,7 @@ export function renderContactBinding(app: App, { mode }: { mode: Mode }) {
             label: html`<span data-cooldown>${sendLabel(state)}</span>`,
             action: 'binding.sendCode',
             busy: state.sending,
-            disabled: !canSend,
+            disabled: sendDisabled,
           })
     }
     ${messagePanel(state.message)}
@@ -269,13 +271,16 @@ export const renderActivationHelp = (_app: App) =>
     )}</p>
   </div>`
 
-function syncBindingControls(app: App, state: BindingFormState) {
-  const { canSend, canVerify } = derived(state)
-  const enable = (action: string, enabled: boolean) =>
-    app._viewport?.querySelector(`[${data({ action })}]`)?.toggleAttribute('disabled', !enabled)
-  enable('binding.sendCode', canSend)
-  enable('binding.verifyCode', canVerify)
+function explain(app: App, state: BindingFormState, fields: string[]) {
+  state.attempted = true
+  app.render()
+  focusFirstInvalidField(app._viewport, fields)
 }
+
+const wrongCodes = ({ initiallyVerified, currentEmailCode, newEmailCode }: BindingFormState) => [
+  ...(initiallyVerified && !isCode(currentEmailCode) ? ['#binding-currentEmailCode'] : []),
+  ...(isCode(newEmailCode) ? [] : ['#binding-newEmailCode']),
+]
 
 const isShown = (app: App, state: BindingFormState) =>
   app.ui.binding === state && ['binding-main', 'sub-binding'].includes(app.screenKey())
@@ -335,13 +340,13 @@ export const bindingActions: ActionTable = {
         code.value = ''
       }
     } else state[field] = readDigits(element, CODE_MAX_LENGTH)
-    Object.assign(state, { message: null, error: null })
-    syncBindingControls(app, state)
+    Object.assign(state, { message: null, error: null, attempted: false })
   },
 
   async 'binding.sendCode'(app) {
     const state = app.ui.binding
-    if (!state || !derived(state).canSend) return
+    if (!state || derived(state).sendDisabled) return
+    if (!isNewStudentSchoolEmail(state.email)) return explain(app, state, ['#binding-email'])
     Object.assign(state, { sending: true, message: null, error: null })
     app.render()
     try {
@@ -379,7 +384,8 @@ export const bindingActions: ActionTable = {
 
   async 'binding.verifyCode'(app) {
     const state = app.ui.binding
-    if (!state || !derived(state).canVerify) return
+    if (!state || derived(state).busy) return
+    if (!derived(state).canVerify) return explain(app, state, wrongCodes(state))
     const { challengeId, mode, currentEmailCode, newEmailCode, initiallyVerified } = state
     Object.assign(state, { verifying: true, message: null, error: null })
     app.render()

@@ -37,7 +37,8 @@ export function textField(options: TextField) {
   }${fieldSupport({ id, error, helper, counter })}</div>`
 }
 
-export const codeAttributes = html`inputmode="numeric" autocomplete="one-time-code" maxlength="10"`
+/** No longest length: a code may be pasted with spaces in it. */
+export const codeAttributes = html`inputmode="numeric" autocomplete="one-time-code"`
 export const mailAttributes = html`inputmode="email" autocomplete="email" autocapitalize="none" autocorrect="off" spellcheck="false"`
 
 export const inviteCodeAttributes = html`autocomplete="off" autocapitalize="none" autocorrect="off" spellcheck="false"`
@@ -47,8 +48,13 @@ export const typedIn = (element: ActionElement) => (element as unknown as HTMLIn
 /** What was typed, in digits alone; the field shows no more than that either. */
 export function readDigits(element: ActionElement, length: number) {
   const input = element as unknown as HTMLInputElement
-  const digits = input.value.replace(/[^0-9]/g, '').slice(0, length)
-  if (input.value !== digits) input.value = digits
+  const digitsIn = (text: string) => text.replace(/[^0-9]/g, '').slice(0, length)
+  const digits = digitsIn(input.value)
+  if (input.value !== digits) {
+    const caret = digitsIn(input.value.slice(0, input.selectionStart ?? length)).length
+    input.value = digits
+    input.setSelectionRange?.(caret, caret)
+  }
   return digits
 }
 

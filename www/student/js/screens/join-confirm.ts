@@ -18,13 +18,7 @@ import { focusFirstInvalidField } from '../ui'
 import { readDigits, typedIn } from './fields'
 import { joinEmailStep } from './join-email'
 import { counterText, isCounted, joinIdentityStep } from './join-identity'
-import {
-  invitationOf,
-  isJoinOpen,
-  type JoinConfirmState,
-  joinConfirmState,
-  joinLimitText,
-} from './join-state'
+import { invitationOf, isJoinOpen, type JoinConfirmState, joinConfirmState } from './join-state'
 import { CODE_MAX_LENGTH, isCode } from './one-time-code'
 import { revealError } from './pieces'
 import { backButton } from './plain-page'
@@ -242,8 +236,8 @@ export const joinConfirmActions: ActionTable = {
     if (!state || !invitation || state.submitting || state.inviteUnavailable || !app.isWriteAllowed()) return
     Object.assign(state, { error: null, invalidField: null })
     if (!isJoinOpen(app)) {
-      state.error = joinLimitText()
-      return app.render()
+      app.render()
+      return revealError(app) // the limit stands above the form
     }
     if (!state.emailVerified) return app.render()
     const wrong = firstWrongField(state, localDay())
@@ -269,7 +263,8 @@ export const joinConfirmActions: ActionTable = {
       if (isInvitationOver(error)) {
         forgetInvitation()
         Object.assign(state, { inviteUnavailable: true, error: inviteExpiredMessage() })
-        return app.render()
+        app.render()
+        return revealError(app)
       }
       const shown = toUserFacingError(error)
       state.error = shown

@@ -62,19 +62,31 @@ export function renderScanJoin(app: App) {
         '将老师提供的二维码对准扫描框，识别后可核对课程信息。',
         "Align the teacher's QR code in the frame to review the course details.",
       )}</p>
-      ${state.permission === 'denied' ? cameraCard(state) : cameraPicture(state)}
+      ${cameraArea(state)}
       ${hintLine(state)}
+      ${state.failedCode && html`<button type="button" class="primary-btn wide" data-action="scan.retry">${icon('refresh', 20)}<span>${tx('再试一次', 'Try again')}</span></button>`}
       <button type="button" class="tonal-btn wide" data-action="scan.manual"${resolving ? ' disabled' : ''}>${icon('keyboard', 20)}<span>${tx('手动输入邀请码', 'Enter invitation code manually')}</span></button>
     </div>
     ${state.showManualInput ? renderManualInviteDialog(state) : ''}
   </div>`
 }
 
+/** A code that is there already is looked up without asking anybody for a camera. */
+function cameraArea(state: ScanScreenState) {
+  const { permission, resolving, failedCode } = state
+  if (permission === 'granted') return cameraPicture(state)
+  if (resolving) return html`<div class="scan-camera">${recognising()}</div>`
+  if (failedCode) return ''
+  return permission === 'denied' ? cameraCard(state) : cameraPicture(state)
+}
+
+const recognising = () => html`<span class="scan-overlay">${spinner()}${tx('正在识别', 'Recognising')}</span>`
+
 const cameraPicture = ({ resolving }: ScanScreenState) =>
   html`<div class="scan-camera" data-scan-camera>
     <video playsinline muted autoplay aria-label="${tx('相机画面', 'Camera picture')}"></video>
     <span class="scan-guide" aria-hidden="true"><i></i><i></i><i></i><i></i></span>
-    ${resolving ? html`<span class="scan-overlay">${spinner()}${tx('正在识别', 'Recognising')}</span>` : ''}
+    ${resolving && recognising()}
   </div>`
 
 const refused = () => ({
@@ -214,6 +226,9 @@ export function attachScanCamera(app: App) {
       if (value === state.lastScannedValue && !wasCutShort(state)) return
       Object.assign(state, { lastScannedValue: value, lastScannedAt: Date.now() })
       void resolveQrValue(app, value)
+    },
+    onGone() {
+      scanState(app).lastScannedValue = null
     },
     onFailure(error) {
       const state = scanState(app)

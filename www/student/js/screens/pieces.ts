@@ -53,8 +53,8 @@ export const submitButton = ({ label, action, busy, disabled, iconName }: PressO
 export const errorPanel = (error: string | UserFacingError | null) =>
   typeof error === 'string' ? validationPanel(error) : userFacingErrorPanel(error, { compact: true })
 
-/** A failure may be told below what the window shows. */
+/** What stands in the way may be told above or below what the window shows. */
 export const revealError = ({ _viewport }: App) =>
-  [...(_viewport?.querySelectorAll('.user-facing-error-panel') ?? [])]
+  [...(_viewport?.querySelectorAll('.user-facing-error-panel, .validation-panel') ?? [])]
     .at(-1)
     ?.scrollIntoView({ block: 'nearest' })

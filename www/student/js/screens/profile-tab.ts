@@ -19,6 +19,7 @@ import { brandMark, emptyPlaceholder, statusBadge } from '../ui'
 import { lanes } from './pieces'
 import { backButton } from './plain-page'
 import { profileCompletionForm } from './profile-form'
+import { renderWorkspaceMissing } from './startup'
 
 interface ServiceShortcut {
   title: string
@@ -102,8 +103,17 @@ function membership({
   </div>`
 }
 
+/** Before the first reading got through there is nothing here to complain about or to change. */
+const missingProfile = () =>
+  html`<div class="dash-body">
+    <header class="profile-missing"><h1 class="headline-small">${t('profile_heading')}</h1><button type="button" class="ui-icon-btn" aria-label="${t('profile_settings')}" data-action="profile.openSettings">${icon('settings')}</button></header>
+    ${renderWorkspaceMissing()}
+    <button type="button" class="text-btn wide" data-action="profile.logoutConfirm">${t('profile_logout')}</button>
+  </div>`
+
 export function renderProfile(app: App) {
   const { workspace } = app.state
+  if (!workspace.student.id) return missingProfile()
   const { memberships } = workspace
   return html`<div class="on-field dash-field profile-field">${lanes()}
     <header><h1 class="headline-small">${t('profile_heading')}</h1><button type="button" class="ui-icon-btn" aria-label="${t('profile_settings')}" data-action="profile.openSettings">${icon('settings')}</button></header>

@@ -13,14 +13,18 @@ const navigationRow = (title: string, iconName: string, action: string) =>
 const choice = (title: string, options: Markup, hint: string) =>
   html`<div class="choice" role="group" aria-label="${title}"><b>${title}</b>${options}<p>${hint}</p></div>`
 
-export const renderSettings = ({ ui }: App) =>
+/** What belongs to an account that hasn't been read yet is neither shown nor changed. */
+const accountPart = () =>
+  html`<section class="settings-part"><h2>${t('profile_account_security')}</h2>
+      ${navigationRow(t('profile_login_contacts'), 'email', 'profile.openBinding')}
+      ${navigationRow(tx('注销账户', 'Delete account'), 'delete', 'profile.openAccountDeletion')}
+    </section>`
+
+export const renderSettings = ({ ui, state }: App) =>
   html`<div class="service-page" data-scroll-key="settings">
     ${backButton('profile.settingsBack')}
     <h1 class="headline-small">${t('profile_settings')}</h1>
-    <section class="settings-part"><h2>${t('profile_account_security')}</h2>
-      ${navigationRow(t('profile_login_contacts'), 'email', 'profile.openBinding')}
-      ${navigationRow(tx('注销账户', 'Delete account'), 'delete', 'profile.openAccountDeletion')}
-    </section>
+    ${state.workspace.student.id && accountPart()}
     <section class="settings-part"><h2>${t('profile_preferences')}</h2>
       ${choice(
         t('profile_appearance'),

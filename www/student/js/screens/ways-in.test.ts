@@ -117,6 +117,17 @@ describe('joining', () => {
   })
 })
 
+test('what was never read is not called missing, nor changed', async () => {
+  backend.fault('/me', { method: 'GET', status: 503 })
+  await signIn('l260104201')
+  const { renderProfile, renderSettings } = await import('./profile')
+  const page = String(renderProfile(app)) + renderSettings(app)
+  for (const action of ['root.retrySync', 'profile.openSettings', 'profile.logoutConfirm']) {
+    expect(page).toContain(action)
+  }
+  for (const action of ['editDetails', 'openAccount', 'openBinding']) expect(page).not.toContain(action)
+})
+
 test('a record that changed while the form was open: everything typed stays, the next press saves it', async () => {
   await signIn('x260305118')
   const { renderRequiredProfile } = await import('./profile')

@@ -47,8 +47,8 @@ function takeInvitation(app: App) {
   const { parameters } = app.page
   if (app.inviteLinkConsumed) return
   if (isRestoringSession || !privacyConsentChecked || needsPrivacyConsent) return
-  // The form starts from what is known of the student, so it waits for the first load.
-  if (authenticated && app.state.isLoading && !app.state.workspace.student.id) return
+  // The form starts from what is known of the student, so it waits for the first load that gets through.
+  if (authenticated && !app.state.workspace.student.id) return
 
   app.inviteLinkConsumed = true
   const linked = parameters.get('invite')?.trim()

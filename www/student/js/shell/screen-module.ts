@@ -1,4 +1,4 @@
-import { tx } from '../i18n'
+import { t, tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import type { ActionTable, App } from './contract'
 
@@ -56,7 +56,7 @@ export function createScreenModule<Module>({ load, actions, prepare: initialise 
     install(app)
     if (module) return draw(module)
     app.actions['root.reloadScreen'] = () => location.reload()
-    if (failed) return failedPlaceholder()
+    if (failed) return failedPlaceholder(/^(prelogin|sub)-/.test(app.screenKey()))
 
     const key = app.screenKey()
     const show = () => {
@@ -69,11 +69,13 @@ export function createScreenModule<Module>({ load, actions, prepare: initialise 
   return { ready, prepare, render, loaded: () => module }
 }
 
-const failedPlaceholder = () =>
+/** A tab is left through the others. */
+const failedPlaceholder = (hasWayBack: boolean) =>
   html`<div class="tab-page" data-scroll-key="loading"><div class="screen-failed">
     <p role="alert">${tx(
       '页面加载失败，可返回后重试或重新加载页面。',
       'Could not load this page. Go back or reload the page.',
     )}</p>
     <button type="button" class="primary-btn" data-action="root.reloadScreen">${tx('重新加载页面', 'Reload page')}</button>
+    ${hasWayBack && html`<button type="button" class="text-btn" data-action="root.back">${t('common_back')}</button>`}
   </div></div>`
