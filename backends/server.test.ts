@@ -72,7 +72,7 @@ test('a hashed file is kept for good, comes packed, and in ranges as it is', asy
 test('a command whose answer was dropped is applied once and answers the repetition', async () => {
   const { campus } = server.backends.current.campus
   const headers = await signIn('lin-yushi')
-  const { id } = campus.create('activity', 'he-qing', { title: '晨跑' })
+  const { id } = campus.create('activity', 'he-qing', { title: '晨跑', description: '', status: 'published' })
   const likes = () => campus.relations.filter((relation) => relation.entityId === id).length
   const like = { action: 'relation.set', input: { id, kind: 'like', enabled: true }, requestId: 'one' }
 
@@ -111,7 +111,7 @@ test.each([
 
 test('a change with a stale version is refused', () => {
   const { campus } = server.backends.current.campus
-  const note = campus.create('post', 'lin-yushi', { title: '湖边' })
+  const note = campus.create('post', 'lin-yushi', { title: '湖边', body: '', status: 'visible' })
   campus.change(note, { title: '湖边的早晨' }, 1)
   expect(() => campus.change(note, { title: '别的' }, 1)).toThrow(expect.objectContaining({ status: 409 }))
   expect(note).toMatchObject({ version: 2, data: { title: '湖边的早晨' } })
@@ -119,7 +119,7 @@ test('a change with a stale version is refused', () => {
 
 test('somebody sees only what belongs to them, and a fixed clock gives the same campus again', async () => {
   const { campus } = server.backends.current.campus
-  campus.create('preferences', 'gu-chen', { secret: 'theirs' })
+  campus.create('preferences', 'gu-chen', { sidebarItems: ['theirs'] })
   const workspace = async () =>
     (await fetch(`${origin}/api/workspace?scope=app`, { headers: await signIn('lin-yushi') })).text()
   const first = await workspace()

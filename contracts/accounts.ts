@@ -14,6 +14,11 @@ export interface SystemStatus {
   message: string
 }
 
+export interface AccountEntities {
+  /** Vouches for a member of staff; its version guards their password. */
+  companionIdentity: { status: string; role: 'teacher' | 'admin' }
+}
+
 export interface AccountCommands {
   'accounts.password.change': {
     input: { version: number; currentPassword: string; newPassword: string; confirmPassword: string }

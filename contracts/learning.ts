@@ -14,7 +14,7 @@ export interface LearningStatus {
   warnings: string[]
 }
 
-export interface Deadline {
+export type Deadline = {
   type: 'deadline'
   title: string
   startAt: string
@@ -29,6 +29,10 @@ export interface Deadline {
   schoolSubmissionVerified?: boolean
   schoolCompleted?: boolean
   schoolNotReturned?: boolean
+}
+
+export interface LearningEntities {
+  learningItem: Deadline
 }
 
 export interface DeadlineAttachment {

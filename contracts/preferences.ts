@@ -4,9 +4,11 @@ import type { WorkspaceEntity } from './workspace'
 /** Whose weeks a timetable counts: the school's, or from a Monday of one's own. */
 export type CalendarKey = 'custom' | 'kolu-2026-s1'
 
+type Saved = WorkspaceEntity<Preferences>
+
 interface Switch<Key extends string> {
   input: { key: Key; enabled: boolean }
-  answer: WorkspaceEntity
+  answer: Saved
 }
 
 interface SwitchCommands {
@@ -21,17 +23,29 @@ export type AccountSwitchKey = {
   [Action in keyof SwitchCommands]: { command: Action; key: SwitchCommands[Action]['input']['key'] }
 }[keyof SwitchCommands]
 
+export type SchedulePreferences = {
+  hiddenDailyCourses?: string[]
+  homeScheduleCount?: number
+  semesterStartDate?: string
+  academicCalendar?: CalendarKey
+}
+
+/** What an account has chosen; a switch that was never turned is on. */
+export type Preferences = SchedulePreferences & {
+  sidebarItems?: string[]
+  /** Activities that the student doesn't want to see. */
+  dismissedActivities?: string[]
+} & {
+  [Key in AccountSwitchKey['key']]?: boolean
+}
+
+export interface PreferenceEntities {
+  preferences: Preferences
+}
+
 export interface PreferenceCommands extends SwitchCommands {
-  'preferences.sidebarnav': { input: { items: string[] }; answer: WorkspaceEntity }
-  'preferences.schedule': {
-    input: {
-      hiddenDailyCourses?: string[]
-      homeScheduleCount?: number
-      semesterStartDate?: string
-      academicCalendar?: CalendarKey
-    }
-    answer: WorkspaceEntity
-  }
+  'preferences.sidebarnav': { input: { items: string[] }; answer: Saved }
+  'preferences.schedule': { input: SchedulePreferences; answer: Saved }
 }
 
 export const preferenceStates = {

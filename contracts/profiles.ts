@@ -1,11 +1,15 @@
 import type { StateCommands } from './calls'
 import type { WorkspaceEntity } from './workspace'
 
-export interface Profile {
+export type Profile = {
   nickname: string
   avatar: string
   bio?: string
   cover?: string
+}
+
+export interface ProfileEntities {
+  profile: Profile
 }
 
 /** A profile as its page shows it. */
@@ -31,7 +35,7 @@ export interface FoundStudent {
 }
 
 export interface ProfileCommands {
-  'profile.save': { input: Profile; answer: WorkspaceEntity }
+  'profile.save': { input: Profile; answer: WorkspaceEntity<Profile> }
 }
 
 export const profileStates = { 'profile.save': [] } satisfies StateCommands<ProfileCommands>

@@ -19,11 +19,15 @@ export interface Lesson {
   needsReview: boolean
 }
 
-export interface Timetable {
+export type Timetable = {
   lessons: Lesson[]
   fileName: string
   /** A photo that was read, or the school's own timetable. */
   source: 'photo' | 'mis'
+}
+
+export interface TimetableEntities {
+  timetable: Timetable
 }
 
 export interface TimetableCommands {

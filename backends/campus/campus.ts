@@ -3,6 +3,7 @@ import { fail } from '../core/refusal'
 import type { World } from '../core/world'
 import type { OperationsModule, Scope, Visibility } from './operations'
 import { createPictures } from './pictures'
+import type { DataOf, StoredKind } from './stored'
 
 export type Role = 'student' | 'teacher' | 'operator' | 'reviewer' | 'superadmin'
 
@@ -91,26 +92,26 @@ export function createCampus(world: World, rules: Rules) {
       return whole
     },
 
-    create<Data extends object>(
-      kind: string,
+    create<Kind extends StoredKind>(
+      kind: Kind,
       ownerId: string,
-      data: Data,
+      data: DataOf<Kind>,
       { id = newId(), at = clock.iso() }: { id?: string; at?: string } = {},
     ) {
       if (entities.has(id)) throw new Error(`Two things have the id "${id}".`)
       const entity = { id, kind, ownerId, version: 1, createdAt: at, updatedAt: at, data }
-      entities.set(id, entity as unknown as Entity)
-      return entity as Entity<Data>
+      entities.set(id, entity as Entity)
+      return entity as Entity<DataOf<Kind>>
     },
 
-    find<Data = Record<string, unknown>>(id: string, kind?: string) {
+    find<Kind extends StoredKind>(id: string, kind?: Kind) {
       const entity = entities.get(id)
       if (!entity || (kind && entity.kind !== kind)) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
-      return entity as Entity<Data>
+      return entity as Entity<DataOf<Kind>>
     },
 
-    ofKind: <Data = Record<string, unknown>>(kind: string) =>
-      [...entities.values()].filter((entity) => entity.kind === kind) as Entity<Data>[],
+    ofKind: <Kind extends StoredKind>(kind: Kind) =>
+      [...entities.values()].filter((entity) => entity.kind === kind) as Entity<DataOf<Kind>>[],
 
     /** Changes an entity; a version that is no longer the current one is refused. */
     change<Data extends object>(entity: Entity<Data>, data: Partial<Data>, expectedVersion?: number) {
@@ -136,6 +137,12 @@ export function createCampus(world: World, rules: Rules) {
     sees(account: Account, entity: Entity, scope: Scope = 'all') {
       if (entity.ownerId === account.id) return true
       return rules.visible[entity.kind]?.to?.(entity, { campus: this, account, scope }) ?? false
+    },
+
+    /** Finds what an account may see; anything else isn't there for it. */
+    findFor<Kind extends StoredKind>(account: Account, id: string, kind?: Kind) {
+      const entity = this.find(id, kind)
+      return this.sees(account, entity) ? entity : fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
     },
 
     /** Sets or takes off a mark; one that is set again keeps its time. */
@@ -201,7 +208,12 @@ export interface Rules {
 }
 
 /** Changes the account's own entity of a kind; the first change makes it. */
-export function changeOwn(campus: Campus, accountId: string, kind: string, data: object): Entity {
+export function changeOwn<Kind extends StoredKind>(
+  campus: Campus,
+  accountId: string,
+  kind: Kind,
+  data: DataOf<Kind>,
+) {
   const own = campus.ofKind(kind).find(({ ownerId }) => ownerId === accountId)
-  return own ? campus.change(own, data) : campus.create(kind, accountId, { ...data })
+  return own ? campus.change(own, data) : campus.create(kind, accountId, data)
 }

@@ -1,8 +1,10 @@
 import type { ZodType, z } from 'zod'
 import type { CampusCommand, CampusCommands } from '../../contracts/campus-commands'
+import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
 import type { CampusRoute, CampusRoutes } from '../../contracts/campus-routes'
 import type { WorkspaceCapabilities } from '../../contracts/workspace'
 import type { Account, Campus, Entity, Role } from './campus'
+import type { DataOf, StoredKind } from './stored'
 
 /** The same type with every part written out, so that it doesn't matter how it was put together. */
 type Plain<Value> = Value extends object ? { [Key in keyof Value]: Plain<Value[Key]> } : Value
@@ -155,7 +157,7 @@ export interface OperationsModule {
   routes?: { [Name in CampusRoute]?: Route<Name> }
   commands?: { [Action in CampusCommand]?: Command<Action> }
   /** By kind of entity: who sees it besides its owner, and how it comes with the workspace. */
-  visible?: Record<string, Visibility>
+  visible?: { [Kind in StoredKind]?: Visibility<Kind> }
   /** By kind of entity: the page that a notice about it leads to. A notice about somebody has the kind `account`. */
   noticePaths?: Record<string, (about: { id: string; data?: Entity['data'] }) => string>
   /** Further members of the workspace, by name. `capabilities` may come from several files. */
@@ -177,14 +179,14 @@ export interface Look {
   scope: Scope
 }
 
-export interface Visibility {
-  to?(entity: Entity, look: Look): boolean
+export interface Visibility<Kind extends StoredKind = StoredKind> {
+  to?(entity: Entity<DataOf<Kind>>, look: Look): boolean
   /** The data as this account gets them; all of them unless said otherwise. */
-  view?(entity: Entity, look: Look): object
+  view?(entity: Entity<DataOf<Kind>>, look: Look): Kind extends EntityKind ? CampusEntities[Kind] : object
   /** The workspace reads that carry them; all unless said otherwise. */
   scopes?: Scope[]
   /** Those that the workspace carries of the ones the account may see, where screens don't need them all. */
-  carried?(entities: Entity[], look: Look & { marked: Set<string> }): Entity[]
+  carried?(entities: Entity<DataOf<Kind>>[], look: Look & { marked: Set<string> }): Entity<DataOf<Kind>>[]
 }
 
 export interface SeedModule {

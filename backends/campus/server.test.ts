@@ -42,7 +42,12 @@ test.each([
 test('a request id stands for one input, and a refusal leaves it open', async () => {
   const like = (id: string) => command('relation.set', { id, kind: 'like', enabled: true })
   expect((await like('later')).statusCode).toBe(404)
-  backend.campus.create('activity', 'he-qing', {}, { id: 'later' })
+  backend.campus.create(
+    'activity',
+    'he-qing',
+    { title: '', description: '', status: 'published' },
+    { id: 'later' },
+  )
   expect((await like('later')).statusCode).toBe(200)
   expect((await like('later')).statusCode).toBe(200)
   expect((await like('bird-walk')).statusCode).toBe(409)
@@ -122,7 +127,7 @@ test('a notice leads to what it is about as long as its reader may see it', asyn
 test('the workspace carries the latest notes, and those that the account wrote or marked', async () => {
   const { campus } = backend
   for (let index = 0; index < 60; index += 1) {
-    campus.create('post', 'lu-zhou', { status: 'visible' }, { id: `new-${index}` })
+    campus.create('post', 'lu-zhou', { title: '', body: '', status: 'visible' }, { id: `new-${index}` })
   }
   campus.setRelation({ accountId: 'lin-yushi', kind: 'like', entityId: 'post-12' }, true)
   const { entities } = (await read('/api/workspace?scope=app')).json()

@@ -2,6 +2,7 @@ import { joinTables } from '../core/modules'
 import { fail } from '../core/refusal'
 import type { Account, Campus } from './campus'
 import type { Look, OperationsModule, Scope, Visibility } from './operations'
+import type { StoredKind } from './stored'
 
 const scopes: Scope[] = ['all', 'app', 'teacher', 'mail', 'verification']
 
@@ -40,13 +41,15 @@ export function createSnapshots(modules: Map<string, OperationsModule>, visible:
     const marks = campus.relations.filter(({ accountId }) => accountId === account.id)
     const marked = new Set(marks.map(({ entityId }) => entityId))
 
-    return [...new Set([...campus.entities.values()].map(({ kind }) => kind))].flatMap((kind) => {
-      const { scopes = [scope], carried, view } = visible[kind] ?? {}
-      if (!scopes.includes(scope)) return []
-      const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
-      const sent = carried?.(seen, { ...look, marked }) ?? seen
-      return view ? sent.map((entity) => ({ ...entity, data: view(entity, look) })) : sent
-    })
+    return [...new Set([...campus.entities.values()].map(({ kind }) => kind as StoredKind))].flatMap(
+      (kind) => {
+        const { scopes = [scope], carried, view } = visible[kind] ?? {}
+        if (!scopes.includes(scope)) return []
+        const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
+        const sent = carried?.(seen, { ...look, marked }) ?? seen
+        return view ? sent.map((entity) => ({ ...entity, data: view(entity, look) })) : sent
+      },
+    )
   }
 
   return {

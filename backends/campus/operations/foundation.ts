@@ -35,7 +35,7 @@ export const commands: OperationsModule['commands'] = {
       enabled: z.boolean(),
     }),
     ({ campus, account, input: { id, kind, enabled } }) => {
-      campus.find(id)
+      campus.findFor(account, id)
       campus.setRelation({ accountId: account.id, kind, entityId: id }, enabled)
       return { id, kind, enabled }
     },

@@ -7,13 +7,13 @@ import { FileAnswer, type OperationsModule, route } from '../operations'
 import { connectSchool, disconnectSchool, schoolSync } from '../school'
 import { demoPassword } from '../seed/accounts'
 
-export interface StoredDeadline extends Deadline {
+export type StoredDeadline = Deadline & {
   sourceUrl?: string
   attachments?: { id: string; name: string; mime: string; content: string }[]
 }
 
 function ownDeadline(campus: Campus, account: Account, id: string) {
-  const entity = campus.find<StoredDeadline>(id, 'learningItem')
+  const entity = campus.find(id, 'learningItem')
   if (entity.ownerId !== account.id) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
   return entity
 }
@@ -31,6 +31,11 @@ function deadlineDetail(campus: Campus, account: Account, id: string) {
     connected,
     sourceUrl,
   }
+}
+
+/** The files come with the detail. */
+export const visible: OperationsModule['visible'] = {
+  learningItem: { view: ({ data: { attachments: _, sourceUrl: __, ...deadline } }) => deadline },
 }
 
 export const routes: OperationsModule['routes'] = {

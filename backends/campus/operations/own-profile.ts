@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import type { Profile } from '../../../contracts/profiles'
 import { fail } from '../../core/refusal'
 import { type OperationsModule, route } from '../operations'
 
@@ -14,7 +13,7 @@ export const routes: OperationsModule['routes'] = {
     run({ campus, account, query }) {
       const person =
         campus.accounts.get(query.person || account.id) ?? fail(404, 'NOT_FOUND', '没有这位同学。')
-      const own = campus.ofKind<Profile>('profile').find(({ ownerId }) => ownerId === person.id)?.data
+      const own = campus.ofKind('profile').find(({ ownerId }) => ownerId === person.id)?.data
       const notes = campus.ofKind('post').filter(({ ownerId }) => ownerId === person.id)
       const relationsTo = (kind: string, ids: string[]) =>
         campus.relations.filter((relation) => relation.kind === kind && ids.includes(relation.entityId))

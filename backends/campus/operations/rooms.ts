@@ -1,14 +1,13 @@
+import type { Room } from '../../../contracts/rooms'
 import type { OperationsModule } from '../operations'
 
-interface Room {
-  members: string[]
-}
+export type StoredRoom = Omit<Room, 'isMember'> & { members: string[] }
 
 export const visible: OperationsModule['visible'] = {
   room: {
     to: ({ data }) => data.visibility === 'visible',
     view({ data: { members, ...data } }, { account }) {
-      return { ...data, isMember: (members as string[]).includes(account.id) }
+      return { ...data, isMember: members.includes(account.id) }
     },
   },
 }
@@ -18,7 +17,7 @@ export const noticePaths: OperationsModule['noticePaths'] = {
 }
 
 export const forget: OperationsModule['forget'] = (campus, { id }) => {
-  for (const { data } of campus.ofKind<Room>('room')) {
+  for (const { data } of campus.ofKind('room')) {
     data.members = data.members.filter((member) => member !== id)
   }
 }

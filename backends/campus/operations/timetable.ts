@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import type { Timetable } from '../../../contracts/timetable'
 import { fail } from '../../core/refusal'
 import type { Account, Campus } from '../campus'
 import { command, type OperationsModule } from '../operations'
@@ -21,7 +20,7 @@ const lessonFields = {
 const lesson = z.object({ id: z.string(), ...lessonFields })
 
 const ownTimetable = (campus: Campus, account: Account) =>
-  campus.ofKind<Timetable>('timetable').find(({ ownerId }) => ownerId === account.id)
+  campus.ofKind('timetable').find(({ ownerId }) => ownerId === account.id)
 
 function refuseBackwards({ startTime, endTime }: { startTime: string; endTime: string }) {
   if (startTime && endTime && endTime <= startTime) {
@@ -46,7 +45,7 @@ export const commands: OperationsModule['commands'] = {
       data.lessons.forEach(refuseBackwards)
       return table
         ? campus.change(table, data, expectedVersion)
-        : campus.create<Timetable>('timetable', account.id, data)
+        : campus.create('timetable', account.id, data)
     },
   ),
   'timetable.correct': command(

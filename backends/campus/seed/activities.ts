@@ -1,3 +1,4 @@
+import type { Activity } from '../../../contracts/activities'
 import { beijing, beijingDay } from '../../core/clock'
 import type { Campus } from '../campus'
 import { type Editorial, editorialFor } from '../editorial'
@@ -202,7 +203,7 @@ const activities: Plan[] = [
   },
 ]
 
-const news = [
+const news: (Pick<Activity, 'contentType' | 'title' | 'host' | 'description'> & { id: string })[] = [
   {
     id: 'library-hours',
     contentType: 'news',

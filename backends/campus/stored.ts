@@ -1,0 +1,18 @@
+import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
+import type { StoredDeadline } from './operations/learning'
+import type { StoredRoom } from './operations/rooms'
+
+/** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
+interface Stored {
+  learningItem: StoredDeadline
+  room: StoredRoom
+}
+
+export type StoredKind = EntityKind | keyof Stored
+
+/** What an entity holds, by its kind. */
+export type DataOf<Kind extends StoredKind> = Kind extends keyof Stored
+  ? Stored[Kind]
+  : Kind extends EntityKind
+    ? CampusEntities[Kind]
+    : never

@@ -1,0 +1,25 @@
+import type { AccountEntities } from './accounts'
+import type { ActivityEntities } from './activities'
+import type { LearningEntities } from './learning'
+import type { NoteEntities } from './notes'
+import type { OrganizationEntities } from './organizations'
+import type { PreferenceEntities } from './preferences'
+import type { ProfileEntities } from './profiles'
+import type { RoomEntities } from './rooms'
+import type { ScheduleEntities } from './schedule'
+import type { TimetableEntities } from './timetable'
+
+/** What the workspace's entities hold in `data`, by their kind. */
+export interface CampusEntities
+  extends AccountEntities,
+    ActivityEntities,
+    LearningEntities,
+    NoteEntities,
+    OrganizationEntities,
+    PreferenceEntities,
+    ProfileEntities,
+    RoomEntities,
+    ScheduleEntities,
+    TimetableEntities {}
+
+export type EntityKind = keyof CampusEntities
