@@ -34,10 +34,11 @@ export const commands: OperationsModule['commands'] = {
       kind: z.enum(['like', 'save', 'participate', 'follow']),
       enabled: z.boolean(),
     }),
-    ({ campus, account, input: { id, kind, enabled } }) => {
-      campus.findFor(account, id)
-      campus.setRelation({ accountId: account.id, kind, entityId: id }, enabled)
-      return { id, kind, enabled }
+    ({ campus, account, input }) => {
+      const { id: entityId, kind, enabled } = input
+      campus.findFor(account, entityId)
+      campus.setRelation({ accountId: account.id, kind, entityId }, enabled)
+      return input
     },
     { certified: true },
   ),
