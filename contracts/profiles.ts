@@ -45,7 +45,7 @@ export interface ProfileRoutes {
   'GET /api/community/avatars/:id': { answer: Blob }
   'GET /api/community/social': {
     /** Without a person it is the own profile. */
-    query: { person?: string; list?: string; page?: string }
+    query: { person?: string; list?: string; page?: number }
     answer: { profile: SocialProfile }
   }
   'GET /api/students/search': { query: { number: string }; answer: { students: FoundStudent[] } }

@@ -2,7 +2,7 @@ import type { ZodType, z } from 'zod'
 import type { CampusCommand, CampusCommands } from '../../contracts/campus-commands'
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
 import type { CampusRoute, CampusRoutes } from '../../contracts/campus-routes'
-import type { WorkspaceCapabilities } from '../../contracts/workspace'
+import type { WorkspaceSnapshot } from '../../contracts/workspace'
 import type { Account, Campus, Entity, Role } from './campus'
 import type { DataOf, StoredKind } from './stored'
 
@@ -161,10 +161,7 @@ export interface OperationsModule {
   /** By kind of entity: the page that a notice about it leads to. A notice about somebody has the kind `account`. */
   noticePaths?: Record<string, (about: { id: string; data?: Entity['data'] }) => string>
   /** Further members of the workspace, by name. `capabilities` may come from several files. */
-  snapshot?: {
-    capabilities?(look: Look): WorkspaceCapabilities
-    [member: string]: ((look: Look) => unknown) | undefined
-  }
+  snapshot?: { [Member in keyof WorkspaceSnapshot]?: (look: Look) => WorkspaceSnapshot[Member] }
   /** Takes away what this subject keeps of an account that is deleted, besides its entities, marks and notices. */
   forget?(campus: Campus, account: Account): void
 }

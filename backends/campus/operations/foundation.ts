@@ -36,7 +36,7 @@ export const commands: OperationsModule['commands'] = {
     }),
     ({ campus, account, input }) => {
       const { id: entityId, kind, enabled } = input
-      campus.findFor(account, entityId)
+      if (enabled) campus.findFor(account, entityId)
       campus.setRelation({ accountId: account.id, kind, entityId }, enabled)
       return input
     },

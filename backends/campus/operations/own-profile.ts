@@ -8,7 +8,7 @@ export const routes: OperationsModule['routes'] = {
     query: z.object({
       person: z.string().default(''),
       list: z.string().default(''),
-      page: z.string().optional(),
+      page: z.coerce.number<number>().int().min(1).default(1),
     }),
     run({ campus, account, query }) {
       const person =
