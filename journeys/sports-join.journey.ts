@@ -140,6 +140,8 @@ journey(
     await button(page, '返回').click() // left on purpose: the next page begins as ever
     await page.reload()
     await button(page, '直接登录').waitFor()
+    await page.goto(`${origin}/student/?invite=${invitation}`)
+    expect(await page.getByLabel('姓名').inputValue()).toBe('乔木')
   },
 )
 

@@ -61,6 +61,7 @@ const cuts = [
 ].flatMap((cut) => [
   { ...cut, how: 'refused', fault: { status: 500 } },
   { ...cut, how: 'applied, its answer lost', fault: { drop: true } },
+  { ...cut, how: 'answered by something else', fault: { status: 200, body: '{}' } },
 ])
 
 test.each(cuts)('$step $how: a reload later the same upload ends well', async ({ path, method, fault }) => {

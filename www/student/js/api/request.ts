@@ -1,7 +1,7 @@
 import type { SportsApiEnvelope, SportsAuthSession } from '../../../../contracts/sports'
 import { STORAGE_PREFIX } from '../browser-storage'
 import { noteServerTime } from '../time/server-clock'
-import { invalidSuccessResponse, isFilledText } from './checks'
+import { invalidSuccessResponse, isFilledText, isRecord } from './checks'
 import { ApiError, ClientTransportError, endsSignIn, isApiError, type RequestContext } from './errors'
 import {
   clearApiSession,
@@ -95,7 +95,7 @@ const hasIdempotencyKey = (headers: Record<string, string>) =>
   Object.keys(headers).some((name) => name.toLowerCase() === 'idempotency-key')
 
 /** The exchange with its headers; answers with the whole body. */
-async function exchange(path: string, options: SportsRequestOptions) {
+async function exchange(path: string, options: SportsRequestOptions, isAnswer: (body: unknown) => boolean) {
   const { method = 'GET', body, auth = true, idempotent = false } = options
   const tokens = readTokens()
   const requestId = uuid()
@@ -111,10 +111,9 @@ async function exchange(path: string, options: SportsRequestOptions) {
     context,
   )
   if (response.ok) {
-    // Nobody knows whether a write was applied whose answer is none: it may be sent again with its key.
-    const lost = method !== 'GET' && response.status !== 204 && parsed === null
-    if (lost) throw invalidSuccessResponse(null, path, method)
-    return parsed
+    // Whether a write was applied is only known from its answer: without one it may be sent again with its key.
+    if (method === 'GET' || response.status === 204 || isAnswer(parsed)) return parsed
+    throw invalidSuccessResponse(null, path, method)
   }
 
   const error = new ApiError(response.status, parsed as Partial<ApiError> | null, context)
@@ -123,14 +122,16 @@ async function exchange(path: string, options: SportsRequestOptions) {
   throw error
 }
 
+const isEnvelope = (body: unknown) => isRecord(body) && ('data' in body || 'meta' in body)
+
 /** One try without refresh and replay. */
 export async function rawRequest<Answer = unknown>(path: string, options: SportsRequestOptions = {}) {
-  const envelope = (await exchange(path, options)) as SportsApiEnvelope | null
+  const envelope = (await exchange(path, options, isEnvelope)) as SportsApiEnvelope | null
   return (options.includeMeta ? envelope : envelope?.data) as Answer
 }
 
 const rawContractRequest = async <Answer>(path: string, options: SportsRequestOptions) =>
-  (await exchange(path, options)) as Answer
+  (await exchange(path, options, isRecord)) as Answer
 
 // The policy of every call
 

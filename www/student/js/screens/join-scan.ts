@@ -165,7 +165,10 @@ function say(app: App, message: ScanScreenState['message']) {
 export async function resolveCode(app: App, code: string) {
   const state = scanState(app)
   if (state.resolving) return
-  if (!isInviteCode(code)) return say(app, invalidCode())
+  if (!isInviteCode(code)) {
+    forgetInvitation()
+    return say(app, invalidCode())
+  }
 
   Object.assign(state, { message: null, failedCode: null, resolving: true })
   app.render()
