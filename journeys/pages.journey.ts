@@ -1,16 +1,73 @@
+import axe from 'axe-core'
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { ROUTES } from '../campus-life/core/shell/route-table'
 import { journey } from './browser'
 
-for (const width of [390, 1280]) {
-  for (const [address, text] of [
-    ['/v2/login', '澜汀舍'],
-    ['/campus-map/viewer/', '校园地图'],
-    ['/student/', 'KOLU Sports'],
-  ] as const) {
-    journey(`${address} opens at ${width} px`, { width }, async ({ page, origin }) => {
-      await page.goto(origin + address)
-      await page.getByText(text).first().waitFor()
-      expect(await page.evaluate(() => document.body.scrollWidth <= innerWidth)).toBe(true)
+/** Who opens an address of the app; the first row that fits counts. */
+const visitors: [address: RegExp, account: string][] = [
+  [/^\/v2\/admin\/(moderation|keywords)$/, 'song-zhiwei'],
+  [/^\/v2\/admin/, 'gu-chen'],
+  [/^\/v2\/teacher/, 'zhou-heming'],
+  [/^\/v2/, 'lin-yushi'],
+]
+const examples: Record<string, string> = { '/v2/activities/:id': '/v2/activities/guqin-evening' }
+const addresses = Object.keys(ROUTES).filter((path) => typeof ROUTES[path] === 'object')
+const accountFor = (path: string) => visitors.find(([address]) => address.test(path))![1]
+
+/** What a person would stumble over on the page as it stands. */
+async function faultsOf(page: Page) {
+  const wide = await page.evaluate(() => document.documentElement.scrollWidth - innerWidth)
+  const found = await page.evaluate(async () => {
+    const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
+      runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
+      resultTypes: ['violations'],
     })
+    return violations.flatMap(({ id, impact, nodes }) =>
+      impact === 'serious' || impact === 'critical' ? nodes.map(({ target }) => `${id}: ${target}`) : [],
+    )
+  })
+  return wide > 0 ? [...found, `${wide} px wider than its window`] : found
+}
+
+async function look(page: Page, address: string) {
+  await page.locator(':is(h1, h2):visible').first().waitFor()
+  await page.locator('[aria-busy=true]:visible').first().waitFor({ state: 'hidden' })
+  await page.evaluate(axe.source)
+  const light = await faultsOf(page)
+  await page.evaluate(() => document.documentElement.setAttribute('data-ui-theme', 'dark'))
+  await page.waitForTimeout(350)
+  const dark = (await faultsOf(page)).filter((fault) => !light.includes(fault))
+  return [...light, ...dark.map((fault) => `dark, ${fault}`)].map((fault) => `${address}  ${fault}`)
+}
+
+for (const width of [390, 1280]) {
+  for (const account of new Set(addresses.map(accountFor))) {
+    const own = addresses.filter((path) => accountFor(path) === account)
+    journey(
+      `pages of ${account} at ${width} px`,
+      { account, width, timeout: 180_000 },
+      async ({ page, origin }) => {
+        const faults: string[] = []
+        for (const path of own) {
+          await page.goto(origin + (examples[path] ?? path))
+          faults.push(...(await look(page, path)))
+        }
+        expect(faults).toEqual([])
+      },
+    )
   }
+  journey(`pages before a sign-in at ${width} px`, { width }, async ({ page, origin }) => {
+    const faults: string[] = []
+    for (const path of ['/', '/v2/login', '/student/']) {
+      await page.goto(origin + path)
+      faults.push(...(await look(page, path)))
+    }
+    expect(faults).toEqual([])
+  })
+  journey(`the map opens at ${width} px`, { width }, async ({ page, origin }) => {
+    await page.goto(`${origin}/campus-map/viewer/`)
+    await page.getByText('校园地图').first().waitFor()
+    expect(await page.evaluate(() => document.body.scrollWidth <= innerWidth)).toBe(true)
+  })
 }

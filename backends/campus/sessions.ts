@@ -39,6 +39,10 @@ export function createSessions(campus: Campus) {
       sessions.delete(digest(tokenOf(cookies) ?? ''))
       return cookie('', 0, host)
     },
+    /** Who is signed in, for backends that take over from these. */
+    hand: () => [...sessions],
+    takeOver: (entries: [string, { accountId: string; endsAt: number }][]) =>
+      entries.forEach(([key, session]) => sessions.set(key, session)),
     /** Ends every session of an account, or all but the one that `cookies` carry. */
     endAll(accountId: string, cookies?: string) {
       const kept = cookies === undefined ? '' : digest(tokenOf(cookies) ?? '')

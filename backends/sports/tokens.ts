@@ -70,6 +70,14 @@ export function createGrants(sports: Sports) {
       }
       return userOf(session)
     },
+    /** Who is signed in, for backends that take over from these. */
+    hand: () => [...sessions.values()],
+    takeOver(entries: Session[]) {
+      for (const session of entries) {
+        sessions.set(session.id, session)
+        issued.set(session.accessToken, session.id)
+      }
+    },
     end(refreshToken: string) {
       for (const [id, session] of sessions) if (session.refreshToken === refreshToken) sessions.delete(id)
     },

@@ -7,6 +7,7 @@ import { StudentLoginMethods } from './student-login-methods'
 import './sign-in.css'
 
 const texts = {
+  // stays Chinese: its English stands below
   zh: {
     headline: ['熟悉的地方，', '每天都有新的相遇。'],
     start: '登录',

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, rmSync } from 'node:fs'
-import { join, relative } from 'node:path'
+import { readdirSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
 import { projectFolder, write } from '../write'
 
 /** Writes files of the shipped folder by their addresses, and remembers them. */
@@ -24,14 +24,12 @@ export function createMedia() {
         bytes,
       )
     },
-    /** Removes what earlier runs left in folders that hold nothing but pictures. */
+    /** Removes pictures that earlier runs left in these folders; models and folders there belong to other steps. */
     sweep(...folders: string[]) {
       for (const address of folders) {
-        const start = join(folder, address)
-        if (!existsSync(start)) continue
-        for (const entry of readdirSync(start, { recursive: true, withFileTypes: true })) {
-          const path = join(entry.parentPath, entry.name)
-          if (entry.isFile() && !addresses.has(`/${relative(folder, path)}`)) rmSync(path)
+        for (const name of readdirSync(join(folder, address))) {
+          const left = /\.(avif|jpg|webp)$/.test(name) && !addresses.has(`${address}/${name}`)
+          if (left) rmSync(join(folder, address, name))
         }
       }
     },

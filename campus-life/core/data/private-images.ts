@@ -50,6 +50,7 @@ export function createPrivateImages() {
       const picture = new Image()
       picture.src = entry.objectUrl
       await picture.decode()
+      // stays Chinese: nobody reads it
       if (mine !== generation) throw new Error('账号已变化')
       return entry.objectUrl
     } finally {

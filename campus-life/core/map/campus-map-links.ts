@@ -15,6 +15,7 @@ const ELSEWHERE = /校外|线上|在线|https?:\/\/|zoom|off[- ]campus|online/i
 
 const named = (name: string) => CAMPUS_BUILDINGS.filter((building) => building.name === name)
 
+// stays Chinese: names of houses
 const KEYWORDS: [RegExp, name: string][] = [
   [/sports? cent(?:er|re)|体育馆|体育中心/i, '体育馆'],
   [/(?:library|图书馆).*(?:二期|phase *2)|(?:二期|phase *2).*(?:library|图书馆)/is, '学习资源中心（二期）'],
@@ -29,6 +30,7 @@ export function resolveCampusBuilding(place: string): string | null {
   if (ELSEWHERE.test(place)) return null
 
   const name = place.split(' · ')[0]!.trim()
+  // stays Chinese: names of houses
   const exact = name.startsWith('未命名') ? [] : named(name)
   if (exact.length > 0) return exact.length === 1 ? exact[0]!.id : null
 

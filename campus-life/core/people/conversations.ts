@@ -26,6 +26,7 @@ export interface GroupConversation {
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
+// stays Chinese: a name, not a word
 export function personDisplay(workspace: Workspace, personId: string | undefined, fallback = '用户') {
   const person = workspace?.people?.find(({ id }) => id === personId)
   return { name: person?.nickname || person?.name || fallback, avatar: person?.avatar ?? '' }

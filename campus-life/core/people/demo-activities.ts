@@ -1,3 +1,4 @@
+// stays Chinese: what people in the sample campus wrote
 import { addDays, shanghaiDateKey, startOfDay } from '../time/business-time'
 
 export interface DemoActivity {

@@ -1,3 +1,4 @@
+// stays Chinese: what people in the sample campus wrote
 import type { LocalState } from './local-state'
 
 /** Invented people; they appear only by these names. */

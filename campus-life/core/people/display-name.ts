@@ -1,3 +1,4 @@
+// stays Chinese: names that nobody may take
 const reserved = ['同学', '学生', '用户', '管理员', '系统', '官方', '澜汀舍', 'quelmaris', 'admin']
 
 const tidy = (text: string) => text.normalize('NFKC').trim().replace(/\s+/gu, ' ')

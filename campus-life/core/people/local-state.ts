@@ -84,6 +84,7 @@ function merge(stored: LocalState): LocalState {
   }
 }
 
+// stays Chinese: compared, not shown
 const OLD_NOTICES = ['活动报名成功', '报名申请已提交', '已加入候补', '新校园公告']
 const isAnnouncement = (path?: string) => path?.startsWith('/v2/announcements') ?? false
 

@@ -145,6 +145,7 @@ function teacherChats({ coffeeBookings, teacherCoffee }: LocalState) {
     const name = teacherCoffee?.profiles?.[slot.teacherId]?.nickname || teacher?.name || '老师'
     return relationship('coffee', {
       sourceId: id,
+      // stays Chinese: what people agreed on
       title: `与${name}交流`,
       kind: 'coffee',
       relation: 'booked',
@@ -162,6 +163,7 @@ const alumniChats = ({ alumni }: LocalState) =>
     if (booking.status !== 'confirmed' || booking.student !== DEMO_USER_NAME || !profile) return []
     return relationship('coffee:alumni', {
       sourceId: booking.id,
+      // stays Chinese: what people agreed on
       title: `与${profile.name}交流`,
       kind: 'coffee',
       relation: 'booked',
@@ -169,6 +171,7 @@ const alumniChats = ({ alumni }: LocalState) =>
       path: '/v2/alumni?view=bookings',
       memberAccess: '预约不公开其他申请人的身份。',
       establishedAt: alumni.history.find(
+        // stays Chinese: compared, not shown
         ({ objectId, action }) => objectId === booking.id && action === '校友交流预约已确认',
       )?.at,
     })

@@ -43,6 +43,8 @@ export function adminHeading(pathname: string): string {
 }
 
 export function adminRoleLine(roles: readonly string[]): string {
+  // stays Chinese: the console names roles as staff do
   if (roles.includes('superadmin')) return '总管理员'
+  // stays Chinese: the console names roles as staff do
   return roles.includes('reviewer') ? '内容审核员' : '运营管理员'
 }

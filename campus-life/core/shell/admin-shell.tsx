@@ -1,3 +1,4 @@
+// stays Chinese: staff know the console by these words
 import { Fragment, type ReactNode, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { pathTo } from '../data/path-to'

@@ -1,3 +1,4 @@
+// stays Chinese: staff know the console by these words
 import type { Ref } from 'react'
 import { Link, NavLink } from 'react-router'
 import { BRAND_ICON_URL } from '../../../contracts/pictures'

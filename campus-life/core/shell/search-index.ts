@@ -23,6 +23,7 @@ export function buildSearchIndex(workspace: Workspace): SearchEntry[] {
     const title = text(data.title)
     if (kind === 'activity' && data.status === 'published') {
       const path = `/v2/activities/${encodeURIComponent(id)}`
+      // stays Chinese: the search translates both halves
       const meta = `活动 · ${text(data.location)}`
       return [{ id, title, meta, keywords: text(data.description), path, kind: 'event' }]
     }
@@ -32,10 +33,12 @@ export function buildSearchIndex(workspace: Workspace): SearchEntry[] {
       kind === 'post' &&
       (data.status === 'visible' || (data.status === 'pending' && ownerId === account.id))
     ) {
+      // stays Chinese: the search translates both halves
       const meta = `社区 · ${names.get(ownerId ?? '') || '校园成员'}`
       return [{ id, title, meta, keywords, path: `/v2/community?${path}`, kind }]
     }
     if (kind === 'room' && data.status === 'open' && data.visibility === 'visible') {
+      // stays Chinese: the search translates both halves
       const meta = `找搭子 · ${text(data.place)}`
       return [{ id, title, meta, keywords, path: `/v2/partners?${path}`, kind }]
     }

@@ -63,6 +63,7 @@ export function LanguageErrorBanner() {
     <div className="ui-banner" data-tone="bad" role="alert">
       <span>语言资源加载失败，请重试。</span>
       <button type="button" onClick={() => location.reload()}>
+        {/* stays Chinese: said in both languages */}
         重新加载 / Reload
       </button>
     </div>

@@ -1,3 +1,4 @@
+// stays Chinese: lessons as a school names them
 import { parseRecognizedLessons } from './lesson'
 
 const sample = (

@@ -1,3 +1,4 @@
+// stays Chinese: as timetables write weeks
 import { noonOf, shanghaiDateKey, shanghaiWeekday } from './business-time'
 
 export const LAST_WEEK = 53
@@ -10,6 +11,7 @@ export function isMondayDate(value: unknown): value is string {
 }
 
 /**
+ // stays Chinese: as timetables write it
  * Reads the teaching weeks as people write them ("1–16 周", "单周", "1,3,5-7 周").
  * Returns null when the text says nothing certain.
  */

@@ -38,6 +38,7 @@ export function DayList({
               aria-label={`${date} ${weekday}`}
               onClick={() => onDay(date)}
             >
+              {/* stays Chinese: taken away */}
               <span>{weekday.replace('周', '')}</span>
               <b>{Number(date.slice(8))}</b>
             </button>
