@@ -134,7 +134,7 @@ function AccountMenu({ name, address }: { name: string; address: string }) {
       <button
         type="button"
         className="teacher-account"
-        aria-label={`${translate('教师账号菜单')} ${name}`}
+        aria-label={translate('教师账号菜单')}
         aria-expanded={open}
         onClick={() => setOpen(!open)}
       >
