@@ -134,7 +134,7 @@ export function createCampus(world: World, rules: Rules) {
     },
 
     /** Whether an account may see an entity, by the `visible` of its kind. */
-    sees(account: Account, entity: Entity, scope: Scope = 'all') {
+    sees(account: Account, entity: Entity<object>, scope: Scope = 'all') {
       if (entity.ownerId === account.id) return true
       return rules.visible[entity.kind]?.to?.(entity, { campus: this, account, scope }) ?? false
     },

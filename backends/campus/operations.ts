@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { ZodType, z } from 'zod'
 import type { CampusCommand, CampusCommands } from '../../contracts/campus-commands'
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
@@ -72,11 +73,19 @@ interface Upload {
 
 /** Bytes instead of JSON, for instance a picture. */
 export class FileAnswer {
+  /** Names the content. Worked out once: a video is asked for in many pieces. */
+  private digest?: string
+
   constructor(
     readonly bytes: Uint8Array,
     readonly type: string,
     readonly name?: string,
   ) {}
+
+  get etag() {
+    this.digest ??= createHash('sha256').update(this.bytes).digest('base64url')
+    return `"${this.digest}"`
+  }
 }
 
 type Part<Name extends CampusRoute, Key extends string> =

@@ -164,12 +164,11 @@ async function uploadOf({ body, headers }: FastifyRequest, types: string[]) {
 }
 
 /** Browsers keep files, but ask each time whether they may still show them. */
-function sendFile(request: FastifyRequest, reply: FastifyReply, { bytes, type, name }: FileAnswer) {
-  const etag = `"${createHash('sha256').update(bytes).digest('base64url')}"`
+function sendFile(request: FastifyRequest, reply: FastifyReply, { bytes, type, name, etag }: FileAnswer) {
   reply.headers({ etag, 'cache-control': 'private, no-cache', 'x-content-type-options': 'nosniff' })
   if (request.headers['if-none-match'] === etag) return reply.status(304).send()
   if (name) {
     reply.header('content-disposition', `attachment; filename*=UTF-8''${encodeURIComponent(name)}`)
   }
-  return sendBytes(request, reply.type(type), Buffer.from(bytes))
+  return sendBytes(request, reply.type(type), Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength))
 }

@@ -1,6 +1,7 @@
+import type { WorkspaceEntity } from '../../contracts/workspace'
 import { joinTables } from '../core/modules'
 import { fail } from '../core/refusal'
-import type { Account, Campus } from './campus'
+import type { Account, Campus, Entity } from './campus'
 import type { Look, OperationsModule, Scope, Visibility } from './operations'
 import type { StoredKind } from './stored'
 
@@ -36,20 +37,24 @@ export function createSnapshots(modules: Map<string, OperationsModule>, visible:
   }
   const answers = Object.entries<((look: Look) => unknown) | undefined>(joinTables(members, 'snapshot'))
 
-  function entities(look: Look) {
-    const { campus, account, scope } = look
+  function entities(look: Look): WorkspaceEntity[] {
+    const { campus, account } = look
     const marks = campus.relations.filter(({ accountId }) => accountId === account.id)
     const marked = new Set(marks.map(({ entityId }) => entityId))
+    const kinds = new Set([...campus.entities.values()].map(({ kind }) => kind as StoredKind))
+    return [...kinds].flatMap((kind) => ofKind(kind, look, marked))
+  }
 
-    return [...new Set([...campus.entities.values()].map(({ kind }) => kind as StoredKind))].flatMap(
-      (kind) => {
-        const { scopes = [scope], carried, view } = visible[kind] ?? {}
-        if (!scopes.includes(scope)) return []
-        const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
-        const sent = carried?.(seen, { ...look, marked }) ?? seen
-        return view ? sent.map((entity) => ({ ...entity, data: view(entity, look) })) : sent
-      },
-    )
+  function ofKind(kind: StoredKind, look: Look, marked: Set<string>) {
+    const { campus, account, scope } = look
+    const { scopes = [scope], carried, view } = visible[kind] ?? {}
+    if (!scopes.includes(scope)) return []
+    const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
+    const sent: Entity<object>[] = carried?.(seen, { ...look, marked }) ?? seen
+    return sent.map((entity) => ({
+      ...entity,
+      data: (view?.(entity as (typeof seen)[number], look) ?? entity.data) as Record<string, unknown>,
+    }))
   }
 
   return {
