@@ -11,7 +11,7 @@ import type {
   StudentProfileProjection,
 } from '../../../../contracts/sports'
 import { serverNow } from '../time/server-clock'
-import { call, callForEnvelope, pathOf } from './call'
+import { call, callForEnvelope, callForFields, pathOf } from './call'
 import { hasExactKeys, invalidSuccessResponse, isApiDateTime, isUuid, isWholeNumber } from './checks'
 import { ApiError, isApiError } from './errors'
 import { contractRequest, rawRequest } from './request'
@@ -67,7 +67,8 @@ export const requestStudentSignInCode = (
       locale: apiLocale(),
       ...(joinInviteToken && { joinInviteToken }),
     },
-    (options) => call('POST /auth/student-sign-in-codes', { auth: false, ...options }),
+    (options) =>
+      callForFields('POST /auth/student-sign-in-codes', ['challengeId'], { auth: false, ...options }),
   )
 
 export async function verifyStudentSignInCode(challengeId: string, code: string): Promise<SportsAuthSession> {
@@ -94,7 +95,10 @@ export const verifyJoinEmail = (
 // Joining a course
 
 export const previewInvite = (inviteToken: string) =>
-  call('GET /course-invites/:token/preview', { auth: false, params: { token: inviteToken } })
+  callForFields('GET /course-invites/:token/preview', ['classSectionId'], {
+    auth: false,
+    params: { token: inviteToken },
+  })
 
 /** The grace facts of an invitation; this route answers without an envelope. */
 export const previewCourseInvitation = (code: string, { auth = false }: { auth?: boolean } = {}) =>
@@ -137,12 +141,12 @@ export async function joinWithInvite(inviteToken: string, profile: JoinProfile) 
 
   const params = { token: inviteToken }
   pending.capability ??= member
-    ? await call('POST /course-invites/:token/join-capabilities/member', {
+    ? await callForFields('POST /course-invites/:token/join-capabilities/member', ['joinCapability'], {
         params,
         key: pending.issueKey,
         body: profile,
       })
-    : await call('POST /course-invites/:token/join-capabilities', {
+    : await callForFields('POST /course-invites/:token/join-capabilities', ['joinCapability'], {
         params,
         key: pending.issueKey,
         auth: false,
@@ -224,7 +228,7 @@ export const updateMyPreferences = (input: PreferencesUpdate, idempotencyKey: st
 
 export const requestEmailVerificationChallenge = (email: string, expectedVersion: number) =>
   sendOnce({ email: email.trim(), locale: apiLocale(), expectedVersion }, (options) =>
-    call('POST /me/email-verification-challenges', options),
+    callForFields('POST /me/email-verification-challenges', ['challengeId'], options),
   )
 
 export const verifyEmailVerificationChallenge = (

@@ -50,6 +50,11 @@ test.each([
   await expect(client.previewInvite(`pe1040-02.${fate}-invitation`)).resolves.toMatchObject(answer)
 })
 
+test('a portal that answers in place of the server is no invitation', async () => {
+  backend.fault('/course-invites', { status: 200, body: '<title>Campus Wi-Fi</title>' })
+  await expect(client.previewInvite(invitation)).rejects.toMatchObject({ code: 'SYSTEM_INVALID_RESPONSE' })
+})
+
 test.each([
   { fate: 'expired', status: 410, code: 'COURSE_INVITE_EXPIRED' },
   { fate: 'revoked', status: 410, code: 'COURSE_INVITE_REVOKED' },

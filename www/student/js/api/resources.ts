@@ -104,8 +104,9 @@ function isRosterStatus(value: unknown, enrollmentId: string) {
 const step = ['id', 'version'] as const
 const observedNow = () => ({ clientObservedAt: new Date().toISOString() })
 
-export const getActiveSession = () => call('GET /exercise-sessions/active')
-export const getServerSession = (id: string) => call('GET /exercise-sessions/:id', { params: { id } })
+export const getActiveSession = () => callForFields('GET /exercise-sessions/active', step)
+export const getServerSession = (id: string) =>
+  callForFields('GET /exercise-sessions/:id', step, { params: { id } })
 export const startServerSession = (enrollmentId: string) =>
   callForFields('POST /exercise-sessions', step, { body: { enrollmentId, ...observedNow() } })
 export const pauseServerSession = (id: string, expectedVersion: number) =>
@@ -202,9 +203,9 @@ export const submitRecord = (
   })
 
 export const getRecordWorkflow = (id: string) =>
-  call('GET /exercise-records/:id/workflow', { params: { id } })
+  callForFields('GET /exercise-records/:id/workflow', ['version'], { params: { id } })
 export const getRecordEvidenceContext = (id: string) =>
-  call('GET /exercise-records/:id/evidence-context', { params: { id } })
+  callForFields('GET /exercise-records/:id/evidence-context', ['sessionId'], { params: { id } })
 export const submitRecordSupplement = (
   id: string,
   mediaIds: string[],
@@ -326,7 +327,7 @@ export const createFeedback = (
   { category, content, attachmentIds = [] }: Omit<FeedbackInput, 'attachmentIds'> & Partial<FeedbackInput>,
   idempotencyKey?: string,
 ) =>
-  call('POST /feedback', {
+  callForFields('POST /feedback', ['id'], {
     key: idempotencyKey,
     body: { category, content, attachmentIds, clientContext: { platform: 'WEB' } },
   })

@@ -113,6 +113,7 @@ function keep({
 const isProofOver = (error: unknown, { joinEmailProof }: JoinConfirmState) =>
   joinEmailProof !== null &&
   error instanceof ApiError &&
+  [401, 403, 410, 422].includes(error.status) &&
   error.code.startsWith('AUTH_') &&
   Boolean(error.route?.includes('/join-capabilities'))
 
