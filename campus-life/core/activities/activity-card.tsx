@@ -1,6 +1,8 @@
 import { useLocation } from 'react-router'
+import { useRelation } from '../data/use-mark'
 import type { LiveWorkspace } from '../data/use-workspace'
 import { HOME_BACKGROUND_PHOTO } from '../looks/campus-photographs'
+import { ErrorLine } from '../looks/feedback'
 import { Icon } from '../looks/icon'
 import { calendar, heart, pin } from '../looks/paths'
 import { useUiLanguage } from '../looks/use-device-preferences'
@@ -24,8 +26,7 @@ export function ActivityCard({
 }) {
   useUiLanguage()
   const { pathname, search } = useLocation()
-  const isSaved =
-    live.data?.relations?.some(({ kind, entityId }) => kind === 'save' && entityId === item.id) ?? false
+  const saved = useRelation(live.data, 'save', item.id)
   const isOver = isActivityExpired(item)
   const start = item.startAt ? readInstant(item.startAt) : Number.NaN
   const link = {
@@ -34,7 +35,7 @@ export function ActivityCard({
     transitionKey: `activity:${item.id}`,
   }
   const state = isOver ? '已结束' : item.startAt ? '即将开始' : '时间未提供'
-  const saveLabel = translateTemplate`${translate(isSaved ? '取消收藏' : '收藏')}：${item.title}`
+  const saveLabel = translateTemplate`${translate(saved.on ? '取消收藏' : '收藏')}：${item.title}`
 
   return (
     <article className={`activity-card${row ? ' is-row' : ''}`}>
@@ -64,16 +65,17 @@ export function ActivityCard({
           <b className={isOver ? 'is-over' : undefined}>{translate(state)}</b>
           {item.host}
         </footer>
+        <ErrorLine text={saved.error} />
       </div>
       <button
         type="button"
         className="ui-icon-btn"
-        aria-pressed={isSaved}
+        aria-pressed={saved.on}
         aria-label={saveLabel}
-        disabled={!live.data || live.busy}
-        onClick={() => live.mutate('relation.set', { id: item.id, kind: 'save', enabled: !isSaved })}
+        disabled={!live.data}
+        onClick={() => saved.set(!saved.on)}
       >
-        <Icon of={heart} filled={isSaved} />
+        <Icon of={heart} filled={saved.on} />
       </button>
     </article>
   )

@@ -1,7 +1,10 @@
 import { useCallback, useEffect, useSyncExternalStore } from 'react'
+import type { RelationMark } from '../../../contracts/relations'
+import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { onAccountChange } from './app-stores'
 import { messageOf } from './errors'
 import { createMarks } from './marks'
+import { runCommand } from './run-command'
 
 const marks = createMarks()
 onAccountChange(marks.reset)
@@ -30,4 +33,10 @@ export function useMark(name: string, stored: boolean, send: (enabled: boolean) 
     error: mark?.failure ? messageOf(mark.failure, '保存失败') : '',
     set: (enabled: boolean) => void marks.set(name, enabled, on, send),
   }
+}
+
+/** A mark that the workspace lists among the account's relations. */
+export function useRelation(workspace: WorkspaceSnapshot | null, kind: RelationMark['kind'], id: string) {
+  const stored = workspace?.relations?.some((one) => one.kind === kind && one.entityId === id) ?? false
+  return useMark(`${kind} ${id}`, stored, (enabled) => runCommand('relation.set', { id, kind, enabled }))
 }

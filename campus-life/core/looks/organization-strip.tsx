@@ -1,9 +1,11 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
+import { useRelation } from '../data/use-mark'
 import type { LiveWorkspace } from '../data/use-workspace'
 import { translate } from '../words/language'
 import { LoadingText } from '../words/loading-text'
+import { ErrorLine } from './feedback'
 import { Icon } from './icon'
 import { organizationsToMeet } from './organization-order'
 import { users } from './paths'
@@ -44,8 +46,7 @@ function Organization({
   const name = text(data.name)
   const image = text(data.image)
   const [failedImage, setFailedImage] = useState('')
-  const isFollowed =
-    live.data?.relations?.some(({ kind, entityId }) => kind === 'follow' && entityId === id) ?? false
+  const followed = useRelation(live.data, 'follow', id)
 
   return (
     <li>
@@ -70,12 +71,12 @@ function Organization({
       <button
         type="button"
         className="ui-btn is-small"
-        aria-pressed={isFollowed}
-        disabled={live.busy}
-        onClick={() => live.mutate('relation.set', { id, kind: 'follow', enabled: !isFollowed })}
+        aria-pressed={followed.on}
+        onClick={() => followed.set(!followed.on)}
       >
-        {translate(isFollowed ? '已关注' : '关注')}
+        {translate(followed.on ? '已关注' : '关注')}
       </button>
+      <ErrorLine text={followed.error} />
     </li>
   )
 }

@@ -14,7 +14,10 @@ const alwaysOpen = ['/v2/help', '/v2/settings']
  */
 export function MaintenanceGate({ links = true, children }: { links?: boolean; children: ReactNode }) {
   const { pathname } = useLocation()
-  const { data, error, refresh } = useResource(pathTo('GET /api/system/status'), { interval: 10_000 })
+  const { data, error, refresh } = useResource(pathTo('GET /api/system/status'), {
+    interval: 10_000,
+    quiet: true,
+  })
   const covered = data?.mode === 'MAINTENANCE' && !alwaysOpen.includes(pathname)
 
   return (
