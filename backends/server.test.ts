@@ -174,6 +174,6 @@ test('a deletion whose answer was lost can be confirmed again, and leaves nothin
       deleted: true,
     })
   }
-  expect([...campus.entities.values()].some(({ ownerId }) => ownerId === 'lin-yushi')).toBe(false)
-  expect(campus.relations.some(({ accountId }) => accountId === 'lin-yushi')).toBe(false)
+  const { entities, relations, notifications } = campus
+  expect(JSON.stringify([...entities.values(), relations, notifications])).not.toContain('lin-yushi')
 })

@@ -8,7 +8,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
 function unknownField(given: unknown, taken: unknown): string | undefined {
   if (!isRecord(given) || !isRecord(taken)) return
   for (const [name, value] of Object.entries(given)) {
-    const inner = name in taken ? unknownField(value, taken[name]) : ''
+    const inner = Object.hasOwn(taken, name) ? unknownField(value, taken[name]) : ''
     if (inner !== undefined) return inner ? `${name}.${inner}` : name
   }
 }

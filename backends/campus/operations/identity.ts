@@ -62,3 +62,7 @@ export const routes: OperationsModule['routes'] = {
     },
   }),
 }
+
+export const forget: OperationsModule['forget'] = (campus, { id }) => {
+  campus.own('identities', () => new Map<string, Identity>()).delete(id)
+}
