@@ -3,6 +3,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { bootPage } from './build/boot'
 import { compress } from './build/compress'
+import { policyInPages } from './build/content-policy'
 import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
 import { preloadProgram } from './build/preload-program'
@@ -26,6 +27,7 @@ export default defineConfig({
       to: '/campus-map/viewer/assets',
     }),
     preloadProgram(['/campus-map/viewer/index.html']),
+    policyInPages(),
     compress(),
   ],
   server: { host: '127.0.0.1', fs: { allow: [path('.')] } },

@@ -1,7 +1,7 @@
-import { createHash } from 'node:crypto'
 import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import { extname, join, normalize } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
+import { contentPolicy } from '../../build/content-policy'
 import { readRange } from '../core/ranges'
 
 /** Below these a missing file is missing; anywhere else an address without an extension is a page of the app. */
@@ -54,32 +54,13 @@ function fileFor(folder: string, address: string): string | { redirect: string }
   return extname(path) || notPages.test(path) ? null : join(folder, 'index.html')
 }
 
-/** Pages may frame each other, use blobs, workers and WebAssembly, and run only the inline scripts they came with. */
-function pagePolicy(html: string) {
-  const hashes = [...html.matchAll(/<script(?![^>]*\bsrc=)[^>]*>([\s\S]*?)<\/script>/g)].map(
-    ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
-  )
-  return [
-    "default-src 'self'",
-    `script-src 'self' 'wasm-unsafe-eval' ${hashes.join(' ')}`,
-    "style-src 'self' 'unsafe-inline'",
-    "img-src 'self' blob: data:",
-    "media-src 'self' blob:",
-    "connect-src 'self' blob: data:",
-    "worker-src 'self' blob:",
-    "frame-ancestors 'self'",
-    "object-src 'none'",
-    "base-uri 'self'",
-  ].join('; ')
-}
-
 /** Serves the shipped folder with the headers of a real host. */
 export function createStaticHost(folder: string) {
   const policies = new Map<string, string>()
 
   function policyOf(path: string) {
     const key = `${path} ${statSync(path).mtimeMs}`
-    const known = policies.get(key) ?? pagePolicy(readFileSync(path, 'utf8'))
+    const known = policies.get(key) ?? `${contentPolicy(readFileSync(path, 'utf8'))}; frame-ancestors 'self'`
     policies.set(key, known)
     return known
   }

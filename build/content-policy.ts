@@ -1,0 +1,45 @@
+import { createHash } from 'node:crypto'
+import type { Plugin } from 'vite'
+import { settings } from '../settings'
+
+/**
+ * Pages may frame each other, use blobs, workers and WebAssembly, and run only the inline scripts they came with.
+ * `store` is where files may lie besides the page's own host.
+ */
+export function contentPolicy(page: string, store = '') {
+  const scripts = [...page.matchAll(/<script(?![^>]*\bsrc=)[^>]*>([\s\S]*?)<\/script>/g)].map(
+    ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
+  )
+  const rules = {
+    'default-src': ["'self'"],
+    'script-src': ["'self'", "'wasm-unsafe-eval'", ...scripts],
+    'style-src': ["'self'", "'unsafe-inline'"],
+    'img-src': ["'self'", 'blob:', 'data:', store],
+    'media-src': ["'self'", 'blob:', store],
+    'connect-src': ["'self'", 'blob:', 'data:', store],
+    'frame-src': ["'self'", settings.sports.origin],
+    'worker-src': ["'self'", 'blob:'],
+    'object-src': ["'none'"],
+    'base-uri': ["'self'"],
+  }
+  return Object.entries(rules)
+    .map(([name, sources]) => [name, ...sources.filter(Boolean)].join(' '))
+    .join('; ')
+}
+
+/** Every page carries its policy, whatever host serves it. Uploads and pictures go to a store that only links name. */
+export function policyInPages(): Plugin {
+  return {
+    name: 'policy-in-pages',
+    apply: 'build',
+    transformIndexHtml: {
+      order: 'post',
+      handler: (page) =>
+        page.replace(
+          /<meta charset[^>]*>/,
+          (charset) =>
+            `${charset}<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, 'https:')}">`,
+        ),
+    },
+  }
+}
