@@ -1,13 +1,15 @@
 interface Options {
   name: string
   store: string
+  /** Where a row holds its key; null when the key stands outside. */
+  keyPath?: string | null
   blocked?: string
   /** The message of a transaction that ended without an error of its own. */
   failed: string
 }
 
-/** One object store of the browser, keyed by `key`; the connection opens at the first use. */
-export function createObjectDatabase({ name, store, blocked, failed }: Options) {
+/** One object store of the browser; the connection opens at the first use. */
+export function createObjectDatabase({ name, store, keyPath = 'key', blocked, failed }: Options) {
   let connection: Promise<IDBDatabase> | null = null
 
   function open() {
@@ -21,7 +23,7 @@ export function createObjectDatabase({ name, store, blocked, failed }: Options) 
   const connect = () =>
     new Promise<IDBDatabase>((resolve, reject) => {
       const request = indexedDB.open(name, 1)
-      request.onupgradeneeded = () => request.result.createObjectStore(store, { keyPath: 'key' })
+      request.onupgradeneeded = () => request.result.createObjectStore(store, { keyPath })
       request.onerror = () => reject(request.error)
       if (blocked) request.onblocked = () => reject(new Error(blocked))
       request.onsuccess = () => {
