@@ -1,84 +1,95 @@
 import {
-  mdiAccount,
   mdiAccountCircle,
+  mdiAccountCircleOutline,
   mdiAccountOutline,
-  mdiAlert,
   mdiAlertCircle,
   mdiAlertCircleOutline,
+  mdiAlertOutline,
   mdiArrowLeft,
-  mdiBell,
-  mdiBookOpenPageVariant,
-  mdiCalendar,
-  mdiCamera,
-  mdiChartBar,
+  mdiBellOutline,
+  mdiBookOpen,
+  mdiBookOpenOutline,
+  mdiCalendarOutline,
+  mdiCameraOutline,
+  mdiChartBox,
+  mdiChartBoxOutline,
   mdiCheck,
-  mdiCheckCircle,
+  mdiCheckCircleOutline,
   mdiChevronDown,
   mdiChevronLeft,
   mdiChevronRight,
   mdiChevronUp,
-  mdiClipboardText,
+  mdiClipboardTextOutline,
   mdiClockOutline,
   mdiClose,
-  mdiCloudOff,
-  mdiCog,
-  mdiDelete,
+  mdiCloudOffOutline,
+  mdiCogOutline,
+  mdiDeleteOutline,
   mdiDumbbell,
-  mdiEmail,
-  mdiFileDocument,
-  mdiFileUpload,
+  mdiEmailOutline,
+  mdiFileDocumentOutline,
+  mdiFileUploadOutline,
   mdiFormatSize,
   mdiHelpCircleOutline,
   mdiHistory,
-  mdiImage,
+  mdiImageOutline,
   mdiInformationOutline,
-  mdiKeyboard,
-  mdiLock,
+  mdiKeyboardOutline,
+  mdiLockOutline,
   mdiLogout,
   mdiMagnify,
   mdiMessageAlertOutline,
   mdiPaperclip,
   mdiPause,
-  mdiPencil,
+  mdiPencilOutline,
   mdiPlay,
   mdiPlus,
   mdiPlusBox,
+  mdiPlusBoxOutline,
   mdiQrcodeScan,
   mdiRefresh,
   mdiRun,
-  mdiSchool,
-  mdiSend,
+  mdiSchoolOutline,
+  mdiSendOutline,
   mdiShieldAccountOutline,
   mdiStop,
   mdiTimerOutline,
-  mdiVideo,
+  mdiVideoOutline,
 } from '@mdi/js'
 import { REFERENCE_SPORT_GLYPHS } from './checkin/sport-reference-glyphs'
 import { html, type Markup, trusted } from './markup'
 
-const PATHS: Record<string, string> = {
+/** Filled means on: the tab where the student is. */
+const ON = {
   'account-circle': mdiAccountCircle,
-  add: mdiPlus,
   'add-box': mdiPlusBox,
+  'bar-chart': mdiChartBox,
+  'menu-book': mdiBookOpen,
+}
+
+const PATHS: Record<string, string> = {
+  'account-circle': mdiAccountCircleOutline,
+  add: mdiPlus,
+  'add-box': mdiPlusBoxOutline,
   'arrow-back': mdiArrowLeft,
-  assignment: mdiClipboardText,
+  assignment: mdiClipboardTextOutline,
   'attach-file': mdiPaperclip,
-  'bar-chart': mdiChartBar,
-  'camera-alt': mdiCamera,
+  'bar-chart': mdiChartBoxOutline,
+  'camera-alt': mdiCameraOutline,
   check: mdiCheck,
-  'check-circle': mdiCheckCircle,
+  'check-circle': mdiCheckCircleOutline,
   'chevron-left': mdiChevronLeft,
   'chevron-right': mdiChevronRight,
   close: mdiClose,
-  'cloud-off': mdiCloudOff,
-  delete: mdiDelete,
-  description: mdiFileDocument,
+  'cloud-off': mdiCloudOffOutline,
+  delete: mdiDeleteOutline,
+  description: mdiFileDocumentOutline,
   'directions-run': mdiRun,
-  edit: mdiPencil,
-  email: mdiEmail,
+  edit: mdiPencilOutline,
+  email: mdiEmailOutline,
   error: mdiAlertCircle,
   'error-outline': mdiAlertCircleOutline,
-  event: mdiCalendar,
+  event: mdiCalendarOutline,
   'expand-less': mdiChevronUp,
   'expand-more': mdiChevronDown,
   feedback: mdiMessageAlertOutline,
@@ -86,30 +97,30 @@ const PATHS: Record<string, string> = {
   'help-outline': mdiHelpCircleOutline,
   history: mdiHistory,
   'info-outline': mdiInformationOutline,
-  keyboard: mdiKeyboard,
-  lock: mdiLock,
+  keyboard: mdiKeyboardOutline,
+  lock: mdiLockOutline,
   logout: mdiLogout,
-  'menu-book': mdiBookOpenPageVariant,
-  notifications: mdiBell,
+  'menu-book': mdiBookOpenOutline,
+  notifications: mdiBellOutline,
   pause: mdiPause,
-  person: mdiAccount,
+  person: mdiAccountOutline,
   'person-outline': mdiAccountOutline,
-  photo: mdiImage,
+  photo: mdiImageOutline,
   'play-arrow': mdiPlay,
   policy: mdiShieldAccountOutline,
   'qr-code-scanner': mdiQrcodeScan,
   refresh: mdiRefresh,
   schedule: mdiClockOutline,
-  school: mdiSchool,
+  school: mdiSchoolOutline,
   search: mdiMagnify,
-  send: mdiSend,
-  settings: mdiCog,
+  send: mdiSendOutline,
+  settings: mdiCogOutline,
   stop: mdiStop,
   'text-fields': mdiFormatSize,
   timer: mdiTimerOutline,
-  'upload-file': mdiFileUpload,
-  videocam: mdiVideo,
-  warning: mdiAlert,
+  'upload-file': mdiFileUploadOutline,
+  videocam: mdiVideoOutline,
+  warning: mdiAlertOutline,
 }
 
 const SPORT_GLYPHS: Record<string, string> = {
@@ -126,16 +137,24 @@ const HEADS: Record<string, number> = {
   'sport-cycling': 3,
 }
 
+const frame = (size: number, cls: string) =>
+  html`class="icon${cls && ` ${cls}`}" width="${size}" height="${size}" viewBox="0 0 24 24"`
+
+const drawing = (path: string, size: number, cls = '') =>
+  html`<svg ${frame(size, cls)} fill="currentColor" aria-hidden="true"><path d="${path}"/></svg>`
+
 /** The icon as inline SVG, or nothing for a name without a drawing. */
 export function icon(name: string, size = 24, cls = ''): Markup | '' {
-  const frame = html`class="icon${cls && ` ${cls}`}" width="${size}" height="${size}" viewBox="0 0 24 24"`
   const glyph = entry(REFERENCE_SPORT_GLYPHS, name) ?? entry(SPORT_GLYPHS, name)
   if (glyph) {
-    return html`<svg ${frame} data-line-sport="${name}" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${trusted(markHead(glyph, HEADS[name] ?? 1))}</svg>`
+    return html`<svg ${frame(size, cls)} data-line-sport="${name}" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${trusted(markHead(glyph, HEADS[name] ?? 1))}</svg>`
   }
   const path = entry(PATHS, name)
-  return path ? html`<svg ${frame} fill="currentColor" aria-hidden="true"><path d="${path}"/></svg>` : ''
+  return path ? drawing(path, size, cls) : ''
 }
+
+/** A tab's icon, outlined while the student is elsewhere. */
+export const tabIcon = (name: keyof typeof ON, isOn: boolean) => (isOn ? drawing(ON[name], 24) : icon(name))
 
 const entry = (table: Readonly<Record<string, string>>, name: string) =>
   Object.hasOwn(table, name) ? table[name] : undefined

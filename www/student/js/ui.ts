@@ -55,6 +55,8 @@ interface SegmentedOptions<Value extends string | number> {
   selected: Value | null | undefined
   action: string
   cls?: string
+  /** Pressed, and not taken yet. */
+  busy?: Value | null
 }
 
 export const segmented = <Value extends string | number>({
@@ -62,10 +64,11 @@ export const segmented = <Value extends string | number>({
   selected,
   action,
   cls,
+  busy,
 }: SegmentedOptions<Value>) =>
   html`<div class="segmented${cls ? ` ${cls}` : ''}" role="radiogroup">${items.map(
     ({ value, label }) =>
-      html`<button type="button" class="segment pressable" role="radio" aria-checked="${String(value === selected)}" data-action="${action}" data-value="${value}">${label}</button>`,
+      html`<button type="button" class="segment pressable" role="radio" aria-checked="${String(value === selected)}" data-action="${action}" data-value="${value}"${value === busy && html` aria-busy="true"`}>${value === busy && spinner(18)}${label}</button>`,
   )}</div>`
 
 export const emptyPlaceholder = (title: string, message: string) =>

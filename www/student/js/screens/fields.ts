@@ -1,4 +1,5 @@
 import { tx } from '../i18n'
+import { icon } from '../icons'
 import { html, type Markup } from '../markup'
 import { data, type SharedAttributes } from '../shell/attributes'
 import type { ActionElement } from '../shell/contract'
@@ -22,6 +23,7 @@ interface TextField {
   /** Keyboard, autofill, length and the like. */
   attributes?: Markup
   placeholder?: string
+  iconName?: string
   /** Markup at the end of the field, such as a button. */
   end?: Markup
   /** The hint counts what is typed, and is found by this name. */
@@ -30,10 +32,12 @@ interface TextField {
 
 export function textField(options: TextField) {
   const { id, label, value, input, field, error, helper, disabled, type = 'text', end } = options
-  const { attributes, placeholder, counter } = options
+  const { attributes, placeholder, counter, iconName } = options
   const control = html`<input class="ui-input" type="${type}" name="${field ?? id}" value="${value}" ${fieldControlAttrs({ id, error, helper, required: true })} ${data({ input, field })} ${attributes}${placeholder && html` placeholder="${placeholder}"`}${disabled ? ' disabled' : ''}>`
   return html`<div class="field">${fieldLabel({ id, label, required: true })}${
-    end ? html`<div class="field-with-end">${control}${end}</div>` : control
+    end || iconName
+      ? html`<div class="field-box${iconName && ' has-icon'}${end && ' has-end'}">${iconName && icon(iconName, 20)}${control}${end}</div>`
+      : control
   }${fieldSupport({ id, error, helper, counter })}</div>`
 }
 

@@ -13,6 +13,8 @@ const navigationRow = (title: string, iconName: string, action: string) =>
 const choice = (title: string, options: Markup, hint: string) =>
   html`<div class="choice" role="group" aria-label="${title}"><b>${title}</b>${options}<p>${hint}</p></div>`
 
+const otherLanguage = () => (getLanguage() === 'en' ? 'zh' : 'en')
+
 /** What belongs to an account that hasn't been read yet is neither shown nor changed. */
 const accountPart = () =>
   html`<section class="settings-part"><h2>${t('profile_account_security')}</h2>
@@ -48,6 +50,7 @@ export const renderSettings = ({ ui, state }: App) =>
           ],
           selected: getLanguage(),
           action: 'profile.language',
+          busy: ui.preferenceSaving ? otherLanguage() : null,
         }),
         t('profile_language_hint'),
       )}

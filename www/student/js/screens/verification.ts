@@ -84,6 +84,7 @@ export function renderVerificationLogin(app: App) {
     ${form(html`${textField({
       id: 'vlogin-contact',
       label: t('login_verification_email_label'),
+      iconName: 'email',
       value: state.contact,
       input: 'verification.contact',
       error: showContactError ? t('login_verification_email_invalid') : null,
@@ -94,6 +95,7 @@ export function renderVerificationLogin(app: App) {
     ${textField({
       id: 'vlogin-code',
       label: t('login_verification_code_label'),
+      iconName: 'lock',
       value: state.code,
       input: 'verification.code',
       error: showCodeError ? t('login_verification_code_invalid') : null,

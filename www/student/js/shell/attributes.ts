@@ -27,7 +27,9 @@ export type SharedAttributes = {
 
   /** The scroll offset of this container is kept under its key. */
   scrollKey?: string
-  /** Nodes that live on through a render. */
+  /** Another screen never goes on in the nodes of the last one. */
+  screen?: string
+  /** The camera's picture and a proof that is played. */
   liveCameraVideo?: string
   proofPreviewVideo?: string
   previewId?: string
@@ -50,6 +52,9 @@ export type SharedAttributes = {
   proofType?: 'image' | 'video'
 }
 
+const attributeName = (name: string) =>
+  `data-${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`
+
 /** The attributes as markup: `<button ${data({ action: 'root.tab', tab })}>`. Absent values are left out. */
 export const data = (attributes: SharedAttributes) =>
   trusted(
@@ -58,6 +63,3 @@ export const data = (attributes: SharedAttributes) =>
       .map(([name, value]) => `${attributeName(name)}="${esc(value)}"`)
       .join(' '),
   )
-
-const attributeName = (name: string) =>
-  `data-${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`

@@ -69,6 +69,7 @@ export function createDisplay(app: App): Display {
       }
 
       ui.preferenceSaving = true
+      app.render()
       try {
         const held = state.preferences ?? (await getMyPreferences())
         if (!isCurrentApiSessionEpoch(epoch)) return

@@ -4,7 +4,7 @@ import { isFocusedCheckin } from '../checkin/checkin-layout'
 import { loadSession } from '../checkin/session'
 import { renderCourseSwitcher } from '../courses/course-selection'
 import { t, tx } from '../i18n'
-import { icon } from '../icons'
+import { tabIcon } from '../icons'
 import { html, type Markup } from '../markup'
 import { renderPrivacyConsent, renderPrivacyPolicy } from '../screens/consent'
 import { renderDashboard } from '../screens/dashboard'
@@ -108,33 +108,34 @@ const screens: Screen[] = [
   { shown: () => true, key: () => 'login', render: renderLogin },
 ]
 
-const tabs: Record<TabName, { label: () => string; mark: () => Markup | ''; render: Renderer }> = {
-  dashboard: {
-    label: () => t('navigation_dashboard'),
-    mark: () => electricBrand('navigation-home', 'nav'),
-    render: renderDashboard,
-  },
-  courses: {
-    label: () => t('navigation_courses'),
-    mark: () => icon('menu-book'),
-    render: lazy.renderCourses,
-  },
-  checkin: {
-    label: () => t('navigation_checkin'),
-    mark: () => icon('add-box'),
-    render: lazy.renderCheckIn,
-  },
-  grades: {
-    label: () => t('navigation_grades'),
-    mark: () => icon('bar-chart'),
-    render: lazy.renderGrades,
-  },
-  profile: {
-    label: () => t('navigation_profile'),
-    mark: () => icon('account-circle'),
-    render: lazy.renderProfile,
-  },
-}
+const tabs: Record<TabName, { label: () => string; mark: (isOn: boolean) => Markup | ''; render: Renderer }> =
+  {
+    dashboard: {
+      label: () => t('navigation_dashboard'),
+      mark: () => electricBrand('navigation-home', 'nav'),
+      render: renderDashboard,
+    },
+    courses: {
+      label: () => t('navigation_courses'),
+      mark: (isOn) => tabIcon('menu-book', isOn),
+      render: lazy.renderCourses,
+    },
+    checkin: {
+      label: () => t('navigation_checkin'),
+      mark: (isOn) => tabIcon('add-box', isOn),
+      render: lazy.renderCheckIn,
+    },
+    grades: {
+      label: () => t('navigation_grades'),
+      mark: (isOn) => tabIcon('bar-chart', isOn),
+      render: lazy.renderGrades,
+    },
+    profile: {
+      label: () => t('navigation_profile'),
+      mark: (isOn) => tabIcon('account-circle', isOn),
+      render: lazy.renderProfile,
+    },
+  }
 
 const subScreens: Record<SubScreenName, Renderer> = {
   endurance: serviceScreens.render,
@@ -190,7 +191,7 @@ export function createScreens(app: App): Screens {
         ${state.tab === 'dashboard' ? renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
         ${app.bottomNavHtml()}
       </div>
-      ${state.subScreen ? html`<div class="sub-screen-overlay${enters}">${app.renderSubScreen()}</div>` : ''}
+      ${state.subScreen ? html`<div class="sub-screen-overlay${enters}" ${data({ screen: state.subScreen })}>${app.renderSubScreen()}</div>` : ''}
       ${state.notificationSheetOpen ? renderNotificationSheet(app) : ''}`
     },
 
@@ -198,7 +199,7 @@ export function createScreens(app: App): Screens {
       if (app.ui.checkin?.liveCamera?.mode || isFocusedCheckin(state, exercise())) return ''
       const buttons = Object.entries(tabs).map(
         ([tab, { label, mark }]) =>
-          html`<button type="button" role="tab" aria-selected="${String(tab === state.tab)}" ${data({ action: 'root.tab', tab })}>${mark()}<span>${label()}</span></button>`,
+          html`<button type="button" role="tab" aria-selected="${String(tab === state.tab)}" ${data({ action: 'root.tab', tab })}>${mark(tab === state.tab)}<span>${label()}</span></button>`,
       )
       return html`<nav class="bottom-nav" role="tablist" aria-label="${tx('主导航', 'Main')}">${buttons}</nav>`
     },
