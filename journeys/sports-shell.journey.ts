@@ -126,12 +126,13 @@ journey('an invitation for somebody who is signed in', { expected: missing }, as
   await page.getByRole('tab', { name: '首页' }).waitFor()
 })
 
-journey('a press while the page is drawn anew', { expected: missing }, async ({ page, origin }) => {
+journey('a press is held while a notice appears', { expected: missing }, async ({ page, origin }) => {
   await signedIn(page, origin, oneCourse)
   await tab(page, '我的').hover()
   await page.mouse.down()
   await page.evaluate(() => window.dispatchEvent(new Event('offline')))
+  await page.getByRole('button', { name: '重新尝试' }).waitFor()
+  await page.waitForTimeout(600)
   await page.mouse.up()
   await page.getByRole('heading', { name: '我的', exact: true }).waitFor()
-  await page.getByRole('button', { name: '重新尝试' }).waitFor()
 })

@@ -63,7 +63,7 @@ export const captureElectricBrands = (root: ParentNode) =>
 export function restoreElectricBrands(root: ParentNode, previous: Map<string, HTMLElement>) {
   for (const node of marks(root)) {
     const living = previous.get(node.dataset.electricLogo!)
-    if (living?.className === node.className) node.replaceWith(living)
+    if (living !== node && living?.className === node.className) node.replaceWith(living)
   }
 }
 

@@ -146,21 +146,9 @@ function turn(app: App, by: 1 | -1) {
   if (!guide) return false
   const page = guide.page + by
   if (page < 0 || page > lastPage(guide.kind)) return false
-  const track = app._viewport?.querySelector('.guide-track')
   guide.page = page
   app.render()
-  slideFrom(app, track)
   return true
-}
-
-/** The page is drawn anew; the track goes on from where it stood before. */
-function slideFrom(app: App, previous: Element | null | undefined) {
-  const track = app._viewport?.querySelector<HTMLElement>('.guide-track')
-  if (!track || !previous) return
-  const page = track.style.getPropertyValue('--page')
-  track.style.setProperty('--page', (previous as HTMLElement).style.getPropertyValue('--page'))
-  track.getBoundingClientRect() // settles the old place, so that the new one is moved to
-  track.style.setProperty('--page', page)
 }
 
 function completeGuide(app: App, { join }: { join: boolean }) {
@@ -193,12 +181,15 @@ export const guideBackInterceptor = (app: App) =>
   ['pre-guide', 'post-guide'].includes(app.screenKey()) && turn(app, -1)
 
 const SWIPE_PX = 48
+const swiped = new WeakSet<HTMLElement>()
 
 export function attachGuideSwipe(app: App) {
   const pager = app._viewport?.querySelector<HTMLElement>('[data-guide-pager]')
+  if (!pager || swiped.has(pager)) return
+  swiped.add(pager)
   let start: Touch | undefined
-  pager?.addEventListener('touchstart', ({ touches }) => (start = touches[0]), { passive: true })
-  pager?.addEventListener(
+  pager.addEventListener('touchstart', ({ touches }) => (start = touches[0]), { passive: true })
+  pager.addEventListener(
     'touchend',
     ({ changedTouches }) => {
       const end = changedTouches[0]

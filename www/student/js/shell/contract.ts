@@ -22,6 +22,7 @@ export type ActionTable = Record<string, Action>
 
 /** True when the press is used up. */
 export type BackInterceptor = (app: App) => boolean
+/** Runs after every drawing of the page; most of its nodes are the same as before. */
 export type AfterRenderHook = (app: App) => void
 
 export type TabName = 'dashboard' | 'courses' | 'checkin' | 'grades' | 'profile'

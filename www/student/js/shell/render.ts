@@ -1,44 +1,37 @@
 import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../brand/electric-brand'
 import { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
 import { keepInvitation, openInvitation } from '../joining/kept-join'
-import { html, type Markup } from '../markup'
+import { html } from '../markup'
 import {
   renderConnectionNotice,
   renderMaintenancePage,
   renderPlannedMaintenanceBanner,
 } from '../screens/startup'
 import { showAppBetaAnnouncement } from './app-download-promo'
+import { data } from './attributes'
 import type { App } from './contract'
-import { createLayerFocus, createPlaceKeeper } from './layer-focus'
+import { createFocusKeeper, createLayerFocus, createPlaceKeeper } from './focus'
 import { openInviteLink } from './lazy-student-screens'
-import { createFocusKeeper, keepVideos } from './living-nodes'
-import { createPressGuard } from './press'
+import { patch } from './patch'
 import {
   renderStudentDeviceNotice,
   showStudentBrowserNotice,
   supportsStudentBrowser,
   supportsStudentDevice,
 } from './student-device'
-import { createTypingGuard } from './typing'
 
 export const READY_MARK = 'kolu:ready'
 
-const framed = (notice: Markup, content: Markup | '') =>
-  html`<div class="system-frame">${notice}<div class="system-frame-body">${content}</div></div>`
-
-/** Everything below the dialog, with the notices that stand above it. */
+/** Everything below the dialog. The frame always stands, so that a notice above the screen comes and goes by itself. */
 function content(app: App) {
-  const { state } = app
-  const { systemMode, systemModeChecked, connectionError, systemModeStatus } = state
-  if (connectionError && !systemModeChecked && systemMode !== 'MAINTENANCE') {
-    return renderConnectionNotice(app, true)
-  }
-
-  let markup = systemMode === 'MAINTENANCE' ? renderMaintenancePage(app) : app.renderAuthContent()
-  if (systemMode !== 'MAINTENANCE' && systemModeStatus.plannedMaintenanceAt) {
-    markup = framed(renderPlannedMaintenanceBanner(app), markup)
-  }
-  return connectionError && systemModeChecked ? framed(renderConnectionNotice(app), markup) : markup
+  const { systemMode, systemModeChecked, connectionError, systemModeStatus } = app.state
+  const maintenance = systemMode === 'MAINTENANCE'
+  if (connectionError && !systemModeChecked && !maintenance) return renderConnectionNotice(app, true)
+  return html`<div class="system-frame">
+    ${connectionError && systemModeChecked && renderConnectionNotice(app)}
+    ${!maintenance && systemModeStatus.plannedMaintenanceAt && renderPlannedMaintenanceBanner(app)}
+    <div class="system-frame-body">${maintenance ? renderMaintenancePage(app) : app.renderAuthContent()}</div>
+  </div>`
 }
 
 /** The invitation of the address, or the one that was being followed before the page went, opens once. */
@@ -73,36 +66,17 @@ function markReady({ state }: App) {
   performance.mark(READY_MARK)
 }
 
-const ENTRY_MS = 220
-
-/** A screen that is drawn again while it slides in, as its data arrives, goes on sliding from where it was. */
-function createEntry() {
-  let direction: App['navDirection'] = 'none'
-  let startedAt = 0
-  const age = () => Math.round(performance.now() - startedAt)
-
-  return {
-    age,
-    take(changed: boolean, next: App['navDirection']) {
-      if (changed) {
-        direction = next
-        startedAt = performance.now()
-      }
-      return direction === 'none' || age() > ENTRY_MS ? '' : ` anim-enter-${direction}`
-    },
-  }
-}
-
 const scrollers = (viewport: HTMLElement) => viewport.querySelectorAll<HTMLElement>('[data-scroll-key]')
 
-/** Draws the whole viewport anew from the state. Living nodes, the caret and scroll offsets move over. */
+/** The tabs and what lies over them are one screen that goes on; any other begins afresh. */
+const screenOf = (key: string) => (/^(tab|sub)-/.test(key) ? 'shell' : key)
+
+/** Makes the page say what the state says. What stays the same keeps its nodes. */
 export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRender'> {
-  const typing = createTypingGuard(render)
-  const press = createPressGuard(render)
   const keepFocus = createFocusKeeper()
   const keepPlace = createPlaceKeeper()
   const layers = createLayerFocus(app)
-  const entry = createEntry()
+  let entry: App['navDirection'] = 'none'
 
   function render() {
     const viewport = app._viewport
@@ -117,24 +91,22 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const key = app.screenKey()
     const previous = app.lastScreenKey
     const changed = key !== previous
-    press.watch(viewport)
-    if (!changed && (typing.holds(viewport) || press.holds())) return
 
     const layout = captureCheckinLayout(viewport)
     const brands = captureElectricBrands(viewport)
     for (const scroller of scrollers(viewport)) {
       app.scrollPositions.set(scroller.dataset.scrollKey!, scroller.scrollTop)
     }
-    const entering = entry.take(changed, app.navDirection)
-    const putVideosBack = keepVideos(app, viewport)
     const putFocusBack = keepFocus(viewport)
     const takeUpPlace = keepPlace(viewport)
 
-    const inert = app.state.dialog ? ' inert' : ''
-    viewport.innerHTML = String(
-      html`<div class="root-layer${entering}"${inert}>${content(app)}</div>${app.renderDialog()}`,
+    if (changed) entry = app.navDirection
+    const entering = entry === 'none' ? '' : ` anim-enter-${entry}`
+    const page = document.createElement('template')
+    page.innerHTML = String(
+      html`<div class="root-layer${entering}" ${data({ screen: screenOf(key) })}${app.state.dialog && ' inert'}>${content(app)}</div>${app.renderDialog()}`,
     )
-    viewport.style.setProperty('--entered', `-${entry.age()}ms`)
+    patch(viewport, page.content)
 
     restoreElectricBrands(viewport, brands)
     syncElectricBrands()
@@ -142,12 +114,11 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     requestAnimationFrame(() =>
       showAppBetaAnnouncement(app.screenKey(), Boolean(app.state.dialog || app.state.notificationSheetOpen)),
     )
-    putVideosBack()
     app.lastScreenKey = key
     app.navDirection = 'none'
     for (const scroller of scrollers(viewport)) {
       const offset = app.scrollPositions.get(scroller.dataset.scrollKey!)
-      if (offset) scroller.scrollTop = offset
+      if (offset && scroller.scrollTop !== offset) scroller.scrollTop = offset
     }
     if (!changed || [key, previous].every((one) => one.startsWith('tab-'))) putFocusBack()
     const closed = layers.follow(viewport, putFocusBack)

@@ -101,16 +101,13 @@ describe('drawing the page anew', () => {
 
   test('keeps the caret, the scroll offset and a running camera', () => {
     const [input, video] = [find<HTMLInputElement>('input'), find<HTMLVideoElement>('video')]
-    Object.assign(video, { srcObject: stream, play: async () => {} })
     input.focus()
     input.setSelectionRange(1, 2)
     find('[data-scroll-key]').scrollTop = 40
 
     app.render()
-    const again = find<HTMLInputElement>('input')
-    expect(again).not.toBe(input)
-    expect(document.activeElement).toBe(again)
-    expect([again.selectionStart, again.selectionEnd]).toEqual([1, 2])
+    expect(document.activeElement).toBe(input)
+    expect([input.selectionStart, input.selectionEnd]).toEqual([1, 2])
     expect(find('[data-scroll-key]').scrollTop).toBe(40)
     expect(find('video')).toBe(video)
   })
@@ -129,14 +126,15 @@ describe('drawing the page anew', () => {
     expect(find('[role="alert"]')).toBeNull()
   })
 
-  test('waits for a Chinese word that is being typed', async () => {
+  test('leaves a Chinese word alone while it is being typed', () => {
     const input = find<HTMLInputElement>('input')
-    input.focus()
     input.dispatchEvent(new Event('compositionstart', { bubbles: true }))
+    input.value = '林小汀han'
     app.render()
-    expect(find('input')).toBe(input)
+    expect(input.value).toBe('林小汀han')
     input.dispatchEvent(new Event('compositionend', { bubbles: true }))
-    await vi.waitFor(() => expect(find('input')).not.toBe(input))
+    app.render()
+    expect(input.value).toBe('林小汀')
   })
 
   test('a question takes the focus and gives it back', () => {

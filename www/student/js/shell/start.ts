@@ -67,6 +67,7 @@ function delegateEvents(app: App, viewport: HTMLElement) {
       if (mark === 'action' && (element as Partial<HTMLButtonElement>).disabled) return
       const name = element.dataset[mark]!
       if (Object.hasOwn(app.actions, name)) app.actions[name]!(app, element, event)
+      else if (name) console.error(`Nothing happens at ${type} of ${name}: there is no such action.`)
     })
 
   listen('click', 'action')

@@ -1,5 +1,40 @@
 import type { App } from './contract'
 
+const focusable = 'a, button, input, select, textarea, summary, [tabindex]'
+
+/** Enough to find the same control again in a new page. */
+const identity = ({ tagName, id, dataset }: HTMLElement) =>
+  id ? `#${id}` : `${tagName} ${JSON.stringify({ ...dataset })}`
+
+/** The browser takes the focus from what is disabled or covered, but only a moment later. */
+function holdsFocus(viewport: HTMLElement) {
+  const element = document.activeElement
+  return viewport.contains(element) && !element!.matches(':disabled, [inert] *')
+}
+
+/** The control with the focus, also when it was drawn anew. One that is disabled meanwhile gets it back later. */
+export function createFocusKeeper() {
+  let waiting: (() => void) | null = null
+
+  return function keepFocus(viewport: HTMLElement) {
+    const element = document.activeElement
+    const earlier = waiting
+    waiting = null
+    if (!(element instanceof HTMLElement) || !viewport.contains(element)) return earlier ?? (() => {})
+    const key = identity(element)
+    const twins = () =>
+      [...viewport.querySelectorAll<HTMLElement>(focusable)].filter((one) => identity(one) === key)
+    const position = twins().indexOf(element)
+
+    return function putBack() {
+      if (holdsFocus(viewport)) return
+      const twin = twins()[position]
+      if (twin?.matches(':disabled')) waiting = putBack
+      else twin?.focus({ preventScroll: true })
+    }
+  }
+}
+
 /** A sub-screen, the sheet and a question lie over each other; each gives the focus back to what opened it. */
 export function createLayerFocus({ state }: App) {
   const openers: (() => void)[] = []
@@ -34,7 +69,7 @@ export function createPlaceKeeper() {
     const wasOnTitle = document.activeElement?.matches('h1')
 
     return function takeUp(isNew: boolean) {
-      isDue = (isNew || isDue || wasOnTitle === true) && !viewport.contains(document.activeElement)
+      isDue = (isNew || isDue || wasOnTitle === true) && !holdsFocus(viewport)
       const title = isDue && [...viewport.querySelectorAll('h1')].find((one) => !one.closest('[inert]'))
       if (!title) return
       isDue = false
