@@ -271,6 +271,10 @@ export const joinConfirmActions: ActionTable = {
       state.error = shown
       if (isProofOver(error, state)) {
         Object.assign(state, { emailVerified: false, joinEmailProof: null, challengeId: null, emailCode: '' })
+        state.error = tx(
+          '邮箱验证已失效，请重新验证后继续。',
+          'The email verification ran out. Verify your email again to continue.',
+        )
         keep(state)
       }
       const [first] = shown.fieldErrors
