@@ -7,7 +7,7 @@ declare global {
   }
 }
 
-const layers = '.v2-modal[role="dialog"], .v2-drawer[role="dialog"]'
+const layers = '.v2-modal[role="dialog"], .v2-drawer[role="dialog"], .note-detail, .v2-map-picker-layer'
 const groups = '.settings-about, .settings-group'
 const settingsParts = '.settings-about, .settings-group, #settings-app, .settings-list'
 const entries = [

@@ -1,3 +1,4 @@
+export { AddressSearch, useAddressText } from './address-search'
 export { compressCommunityImage } from './compress-image'
 export { COVER_PRESETS, resolveCoverImage } from './cover-presets'
 export { isAllowedLoginEmail, isSchoolEmail, SCHOOL_EMAIL_HINT, STUDENT_ENTRY_HINT } from './email'

@@ -4,7 +4,8 @@ import { Icon } from '../looks/icon'
 import { close } from '../looks/paths'
 import { useDevicePreferences } from '../looks/use-device-preferences'
 import { translate } from '../words/language'
-import { returnFocus, useStaffFocusTrap } from './focus'
+import { controlsIn, returnFocus, takeFocus, useOpener, useStaffFocusTrap } from './focus'
+import { useLeaving } from './leaving'
 import { usePanelGripGesture } from './panel-grip'
 import { growFrom, type Origin, shrinkInto } from './sheet-origin'
 import { useEscape } from './use-escape'
@@ -15,6 +16,7 @@ export function Drawer({
   title,
   eyebrow,
   children,
+  foot,
   onClose,
   wide = false,
   origin,
@@ -22,13 +24,15 @@ export function Drawer({
   title: string
   eyebrow?: ReactNode
   children: ReactNode
+  /** What there is to decide; it stays in sight below the rest. */
+  foot?: ReactNode
   onClose: () => void
   wide?: boolean
   /** The rectangle that was pressed: the drawer grows out of it and shrinks back before it closes. */
   origin?: Origin | null
 }) {
   const dialog = useRef<HTMLDivElement>(null)
-  const opener = useRef<Element | null>(null)
+  const opener = useOpener()
   const isLeaving = useRef(false)
   const { reducedMotion } = useDevicePreferences()
 
@@ -40,20 +44,18 @@ export function Drawer({
     isLeaving.current = false
   }
 
-  useLayoutEffect(() => {
-    opener.current = document.activeElement
-  }, [])
   useStaffFocusTrap(dialog)
   useLayoutEffect(() => {
-    dialog.current?.querySelector('button')?.focus({ preventScroll: true })
-    return () => returnFocus(opener.current)
-  }, [])
+    if (dialog.current) takeFocus(dialog.current, controlsIn(dialog.current))
+    return () => returnFocus(opener)
+  }, [opener])
   const enter = useEffectEvent(() => {
     if (origin && dialog.current && !reducedMotion) growFrom(dialog.current, origin)
   })
   useLayoutEffect(() => enter(), [])
   useEscape(dialog, leave)
   usePanelGripGesture(dialog, true, reducedMotion, 'dismiss', leave)
+  useLeaving(dialog, reducedMotion)
 
   return createPortal(
     <div className="v2-drawer-layer">
@@ -86,6 +88,7 @@ export function Drawer({
           </button>
         </header>
         <div className="v2-drawer-body">{children}</div>
+        {foot && <footer>{foot}</footer>}
       </div>
     </div>,
     document.body,

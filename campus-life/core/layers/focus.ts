@@ -67,7 +67,7 @@ export function onTab(listener: (event: KeyboardEvent) => void) {
 /** In the staff portals every dialog takes the keyboard and holds the page behind it. */
 export function useStaffFocusTrap(dialogRef: RefObject<HTMLElement | null>) {
   const opener = useOpener()
-  const isStaff = /^\/v2\/(admin|teacher)(\/|$)/.test(useLocation().pathname)
+  const isStaff = /^\/(v2\/(admin|teacher)|workspace)(\/|$)/.test(useLocation().pathname)
   useLayoutEffect(() => {
     const dialog = dialogRef.current
     if (!isStaff || !dialog) return

@@ -14,6 +14,7 @@ import {
   useOpener,
   useStaffFocusTrap,
 } from './focus'
+import { useLeaving } from './leaving'
 import { useSheetDrag } from './sheet-drag'
 import { useEscape } from './use-escape'
 import './overlays.css'
@@ -49,6 +50,7 @@ export function Modal({
   useEscape(dialog, onClose)
   useStaffFocusTrap(dialog)
   useSheetDrag(dialog, gesture, reducedMotion, onClose)
+  useLeaving(dialog, reducedMotion)
 
   return createPortal(
     <div className={['v2-modal-layer', className].filter(Boolean).join(' ')}>

@@ -35,7 +35,7 @@ export function attachPanelGrip(
   panel: HTMLElement,
   mode: GripMode,
   reduced: boolean,
-  onDismiss: () => void,
+  onDismiss: () => unknown,
 ): () => void {
   const grip = panel.querySelector<HTMLElement>('[data-panel-grip]')
   if (!grip) return () => {}
@@ -44,6 +44,7 @@ export function attachPanelGrip(
   const on = listen(listeners.signal)
   const resizes = mode === 'resize'
   let drag: PointerDrag | null = null
+  let stillOpen: ReturnType<typeof setTimeout> | undefined
   let wasDragged = false
   let value = 0
 
@@ -69,6 +70,13 @@ export function attachPanelGrip(
     spring.animate(target, { push, done: rest })
   }
 
+  async function dismiss() {
+    panel.dataset.panelGesture = 'closing'
+    await onDismiss()
+    if (listeners.signal.aborted) return
+    stillOpen = setTimeout(() => settle(0), 80) // its owner kept it open
+  }
+
   function release() {
     if (drag) releasePointer(grip!, drag.id)
     drag = null
@@ -82,6 +90,7 @@ export function attachPanelGrip(
 
   function clear() {
     release()
+    clearTimeout(stillOpen)
     spring.stop()
     rest()
     value = 0
@@ -128,10 +137,8 @@ export function attachPanelGrip(
     } else if (resizes) {
       const height = nearestSnapPoint(base - distance, velocity, snapPoints(panel))
       settle(height, -clamp(velocity * 1000, -2400, 2400))
-    } else if (shouldDismissSheet(Math.max(0, distance), velocity, panel.offsetHeight)) {
-      panel.dataset.panelGesture = 'closing'
-      onDismiss()
-    } else settle(0, releaseVelocity(Math.max(0, distance), velocity))
+    } else if (shouldDismissSheet(Math.max(0, distance), velocity, panel.offsetHeight)) dismiss()
+    else settle(0, releaseVelocity(Math.max(0, distance), velocity))
   })
   on(grip, 'pointercancel', cancel)
   on(grip, 'lostpointercapture', cancel)
@@ -166,7 +173,8 @@ export function usePanelGripGesture(
   enabled: boolean,
   reduced: boolean,
   mode: GripMode,
-  onDismiss: () => void,
+  /** May give a promise, while the panel is still on its way out. */
+  onDismiss: () => unknown,
   /** Attaches anew when it changes, for instance with the place that the panel shows. */
   resetKey = '',
 ) {

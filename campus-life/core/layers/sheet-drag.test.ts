@@ -108,6 +108,24 @@ test.each([
   expect(dismiss).not.toHaveBeenCalled()
 })
 
+test('a drawer that its owner keeps comes back', async () => {
+  const dismiss = vi.fn()
+  const drawer = find('.v2-drawer')
+  attachPanelGrip(drawer, 'dismiss', false, dismiss)
+  pull(find('[data-panel-grip]'), [
+    [0, 0],
+    [0, 60],
+    [0, 300],
+  ]) // prettier-ignore
+  expect([dismiss.mock.calls.length, drawer.dataset.panelGesture]).toEqual([1, 'closing'])
+  await Promise.resolve()
+  vi.advanceTimersByTime(5000)
+  expect([drawer.style.getPropertyValue('--gesture-offset'), drawer.dataset.panelGesture]).toEqual([
+    '0px',
+    undefined,
+  ])
+})
+
 test('the click that ends a pull of the grip does not close the drawer as well', () => {
   const dismiss = vi.fn()
   const grip = find('[data-panel-grip]')

@@ -3,6 +3,8 @@ import { translate } from '../words/language'
 import { controlsIn, goRound, holdPage, onTab, returnFocus } from './focus'
 import { Modal } from './modal'
 
+const DIALOGS = '.v2-modal[role="dialog"]'
+
 /** The sheet that the student app opens over itself, for instance for notifications. */
 export function StudentUtilityPanel({
   title,
@@ -23,13 +25,12 @@ export function StudentUtilityPanel({
     const opener = document.activeElement
     const release = holdPage(document.querySelectorAll('.v2-app-student'))
     const frame = requestAnimationFrame(() => {
-      const panel = [...document.querySelectorAll('.v2-modal')].at(-1)
+      const panel = [...document.querySelectorAll(DIALOGS)].at(-1)
       if (panel) controlsIn(panel, { more: true })[0]?.focus()
     })
     const stop = onTab((event) => {
       if (document.querySelector('.v2-map-picker-layer')) return
-      const panel =
-        document.activeElement?.closest('.v2-modal') ?? [...document.querySelectorAll('.v2-modal')].at(-1)
+      const panel = document.activeElement?.closest(DIALOGS) ?? [...document.querySelectorAll(DIALOGS)].at(-1)
       const controls = panel ? controlsIn(panel, { more: true }) : []
       goRound(event, controls, !panel?.contains(document.activeElement))
     })
@@ -50,7 +51,7 @@ export function StudentUtilityPanel({
 
   /** While another dialog is open above it, a request to close is meant for that one. */
   function close() {
-    if (document.querySelectorAll('.v2-modal').length === 1) onClose()
+    if (document.querySelectorAll(DIALOGS).length === 1) onClose()
   }
 
   return (

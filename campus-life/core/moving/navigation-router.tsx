@@ -2,10 +2,12 @@ import {
   createContext,
   type ReactNode,
   startTransition,
+  useContext,
   useLayoutEffect,
   useMemo,
   useRef,
   useState,
+  useSyncExternalStore,
 } from 'react'
 import {
   createPath,
@@ -26,6 +28,8 @@ type RegisterGuard = (guard: () => boolean) => () => void
 /** Lets the screen on top refuse a Back, for instance while a note is half written. */
 export const LeaveGuardContext = createContext<RegisterGuard>(() => () => {})
 
+const StackContext = createContext<NavigationStack | null>(null)
+
 /** Joins the app's own stack of pages to the router. */
 export function NavigationRouter({ stack, children }: { stack: NavigationStack; children: ReactNode }) {
   const [{ location, action }, setShown] = useState(stack.getSnapshot)
@@ -43,12 +47,23 @@ export function NavigationRouter({ stack, children }: { stack: NavigationStack; 
   }, [stack])
 
   return (
-    <LeaveGuardContext.Provider value={stack.registerLeaveGuard}>
-      <Router location={location} navigationType={action as unknown as NavigationType} navigator={stack}>
-        {children}
-      </Router>
-    </LeaveGuardContext.Provider>
+    <StackContext value={stack}>
+      <LeaveGuardContext value={stack.registerLeaveGuard}>
+        <Router location={location} navigationType={action as unknown as NavigationType} navigator={stack}>
+          {children}
+        </Router>
+      </LeaveGuardContext>
+    </StackContext>
   )
+}
+
+const never = () => () => {}
+
+/** Where somebody wants to be. It is known at once; `useLocation` follows when the page can be shown. */
+export function useWantedLocation(): Location {
+  const stack = useContext(StackContext)
+  const here = useLocation()
+  return useSyncExternalStore(stack?.subscribe ?? never, () => stack?.getSnapshot().location ?? here)
 }
 
 /** Where the page itself is: while notices or an activity lie over it, the place it had before. */

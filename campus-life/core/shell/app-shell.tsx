@@ -10,6 +10,7 @@ import { isAlumniAccount, isStudyOnlyRoute } from '../people/access'
 import { AccessGate } from '../people/access-gate'
 import { useLocalState } from '../people/local-state-provider'
 import { lazyComponent } from '../start/lazy-component'
+import { useMainFocus } from './main-focus'
 import { MaintenanceGate } from './maintenance-gate'
 import { useRouteFade } from './route-fade'
 import { useStudentScrollEffects } from './scroll-effects'
@@ -49,6 +50,7 @@ export function AppShell(props: ShellProps) {
   const fadeKey = page.pathname === '/v2/settings' || notices ? undefined : page.pathname
   const main = useRouteFade(fadeKey, isStudent, reducedMotion)
   useScrollRestoration(accountId)
+  useMainFocus(page.pathname)
   useStudentScrollEffects()
   useUsageReporting(accountId, pathname, role !== 'admin')
   useSurface(role, page.pathname)

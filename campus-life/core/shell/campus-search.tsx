@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { useWorkspace } from '../data/use-workspace'
+import { OPEN_LAYERS } from '../layers/layers'
 import { isComposing } from '../layers/use-escape'
 import { Icon } from '../looks/icon'
 import { calendar, close as closeIcon, group, next, search as searchIcon, users } from '../looks/paths'
@@ -55,7 +56,7 @@ export function CampusSearch() {
   }
 
   const pressAnywhere = useEffectEvent((event: globalThis.KeyboardEvent) => {
-    if (isComposing(event)) return
+    if (isComposing(event) || document.querySelector(OPEN_LAYERS)) return
     if (event.key === 'Escape' && isOpen) return close({ refocus: true })
     const isShortcut =
       event.key === '/' || (event.key.toLowerCase() === 'k' && (event.ctrlKey || event.metaKey))

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { createPath, type Location, Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
 import { mainStore } from '../data/app-stores'
 import { isSchoolEmail } from '../forms/email'
+import { StudentUtilityPanel } from '../layers/utility-panel'
 import { useBackTarget, usePageLocation } from '../moving/navigation-router'
 import { currentPortal } from '../moving/portal'
 import { useLocalState } from '../people/local-state-provider'
@@ -17,9 +18,6 @@ import { preloadRoute } from './preload-route'
 import { screenOf } from './screens'
 import { type SessionGate, useSessionGate } from './use-session-gate'
 
-const StudentUtilityPanel = lazyComponent(
-  async () => (await import('../layers/utility-panel')).StudentUtilityPanel,
-)
 const StaffStyles = lazyComponent(async () => (await import('../looks/staff-styles')).StaffStyles)
 
 /** A plain prefix: whoever opens /v2/administration needs the right of the admin portal. */
@@ -163,7 +161,9 @@ function Pages() {
       </RouteBoundary>
       {notices && (
         <StudentUtilityPanel title="通知" onClose={() => navigate(target, { replace: true })}>
-          <Screen name="V2Messages" title="通知" />
+          <RouteBoundary>
+            <Screen name="V2Messages" title="通知" />
+          </RouteBoundary>
         </StudentUtilityPanel>
       )}
       {activity && (

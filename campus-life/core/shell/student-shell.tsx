@@ -1,11 +1,10 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react'
-import { useLocation } from 'react-router'
 import type { HomeAccess } from '../data/home-access'
 import { ownEntity } from '../data/own-entity'
 import type { LiveWorkspace } from '../data/use-workspace'
 import { useUiLanguage } from '../looks/use-device-preferences'
 import { BackLink } from '../moving/back-link'
-import { usePageLocation } from '../moving/navigation-router'
+import { usePageLocation, useWantedLocation } from '../moving/navigation-router'
 import { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from '../people/access'
 import { countsAsUnread, countTeamUnread, notificationPreferences } from '../people/conversations'
 import { RouteBoundary } from '../start/route-boundary'
@@ -35,7 +34,7 @@ interface Props {
 
 export function StudentShell({ live, pendingAccess, main, reducedMotion, children }: Props) {
   useUiLanguage()
-  const location = useLocation()
+  const wanted = useWantedLocation()
   const { pathname, search } = usePageLocation()
   const [customizing, setCustomizing] = useState(false)
   const { data } = live
@@ -118,7 +117,7 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
       </div>
       <StudentBottomNav
         items={entries}
-        activeIndex={activeBottomEntry(entries, location.pathname, location.search)}
+        activeIndex={activeBottomEntry(entries, wanted.pathname, wanted.search)}
         reducedMotion={reducedMotion}
       />
       {customizer}

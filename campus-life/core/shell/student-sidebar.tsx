@@ -1,6 +1,7 @@
-import { Link, useLocation } from 'react-router'
+import { Link } from 'react-router'
 import { Icon } from '../looks/icon'
 import { font, settings } from '../looks/paths'
+import { useWantedLocation } from '../moving/navigation-router'
 import { translate } from '../words/language'
 import { Brand, ServiceState, type ServiceStatus } from './brand'
 import { activeSidebarItem, SIDEBAR_ITEMS_BY_ID } from './navigation'
@@ -13,7 +14,7 @@ interface Props {
 }
 
 export function StudentSidebar({ items, unread, state, onCustomize }: Props) {
-  const { pathname, search } = useLocation()
+  const { pathname, search } = useWantedLocation()
   const active = activeSidebarItem(items, pathname, search)
   return (
     <aside className="v2-sidebar ui-side" aria-label={translate('新版主导航')}>

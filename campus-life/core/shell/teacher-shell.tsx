@@ -5,6 +5,7 @@ import { CAMPUS_SERVICES_PHOTO } from '../looks/campus-photographs'
 import { Icon } from '../looks/icon'
 import { down, menu as menuIcon, settings } from '../looks/paths'
 import { useUiLanguage } from '../looks/use-device-preferences'
+import { useWantedLocation } from '../moving/navigation-router'
 import { isBelow } from '../moving/portal'
 import { Avatar } from '../people/avatar'
 import { translate } from '../words/language'
@@ -27,7 +28,8 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
   useUiLanguage()
   const { pathname, search } = useLocation()
   const { drawer, menuButton, isOpen, openDrawer, closeDrawer } = useSidebarDrawer(pathname + search)
-  const current = (path: string) => (isBelow(pathname, path) ? 'page' : undefined)
+  const wanted = useWantedLocation()
+  const current = (path: string) => (isBelow(wanted.pathname, path) ? 'page' : undefined)
   const unread = (live.data?.notifications ?? []).filter(
     ({ event, readAt }) => event.startsWith('coffee.') && !readAt,
   ).length

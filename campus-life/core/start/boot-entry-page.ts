@@ -7,6 +7,7 @@ import type { UiLanguage } from '../words/language'
 import { addLink } from './add-link'
 import { isLoginNight, type LOGIN_PERIOD } from './login-period'
 import { entryRouteKey } from './route-titles'
+import { showStartFailure } from './start-failure'
 
 type Bilingual = Record<UiLanguage, string>
 
@@ -92,6 +93,7 @@ function appearance(): { language: UiLanguage; theme: 'light' | 'dark' } {
 
 /** Runs in the entry page before any other script: the first frame, and the first questions to the backend. */
 export function bootEntryPage(config: BootConfig) {
+  addEventListener('error', reportLostScript, true)
   config.appStyles.forEach(addStyle)
   addLink({ rel: 'stylesheet', href: '/android-adapter.css' }) // added by a script, so the first frame won't wait
   if (/^\/workspace(\/|$)/.test(location.pathname)) return
@@ -119,6 +121,11 @@ export function bootEntryPage(config: BootConfig) {
   const staff = role ? config.staff : { modules: [], styles: [] }
   for (const href of [...(config.styles[path] ?? []), ...staff.styles]) addStyle(href)
   for (const href of [...(config.modules[path] ?? []), ...staff.modules]) addModule(href)
+}
+
+/** Without its first script the app can't say itself that it doesn't come. */
+function reportLostScript({ target }: Event) {
+  if (target instanceof HTMLScriptElement && target.type === 'module') showStartFailure()
 }
 
 function preloadLoginPhoto({ loginPeriod, loginPhoto, loginNightPhoto }: BootConfig) {

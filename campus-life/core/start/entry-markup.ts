@@ -1,3 +1,4 @@
+import * as icons from '../looks/paths'
 import type { UiLanguage } from '../words/language'
 import { ENTRY_ROUTE_TITLES, entryRouteKey } from './route-titles'
 
@@ -8,6 +9,7 @@ const english: Record<string, string> = {
   发现: 'Discover',
   校园: 'Campus',
   会话: 'Chats',
+  消息: 'Messages',
   我的: 'Profile',
   今日安排: 'Today',
   帮助与反馈: 'Help',
@@ -18,34 +20,43 @@ const english: Record<string, string> = {
 export const entryWord = (text: string, language: UiLanguage) =>
   language === 'en' ? (english[text] ?? text) : text
 
-const icons = [
-  'M4 11.2 12 4.5l8 6.7M6 9.8V19h12V9.8M10 19v-5h4v5',
-  'M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM15.4 8.6l-2 4.8-4.8 2 2-4.8z',
-  'M9 11.6a3.3 3.3 0 1 0 0-6.6 3.3 3.3 0 0 0 0 6.6zM2.8 19c.5-3.2 2.9-4.9 6.2-4.9s5.7 1.7 6.2 4.9M15.5 5.3a3.2 3.2 0 0 1 0 6M17.6 14.5c2 .6 3.3 2.1 3.6 4.5',
-  'M4 11.6C4 7.7 7.6 4.7 12 4.7s8 3 8 6.9-3.6 6.9-8 6.9c-1 0-2-.2-2.9-.5L5 19.8l.9-3.5A6.4 6.4 0 0 1 4 11.6z',
-  'M12 12a3.8 3.8 0 1 0 0-7.6 3.8 3.8 0 0 0 0 7.6zM4.8 20c.6-3.6 3.5-5.6 7.2-5.6s6.6 2 7.2 5.6',
+interface Entry {
+  route: string
+  label: string
+  icon: string
+  /** Where the sidebar of the app calls or draws it otherwise. */
+  inSidebar?: { label?: string; icon?: string }
+}
+
+const entry = (route: string, icon: string, label = ENTRY_ROUTE_TITLES[route]!): Entry => ({
+  route,
+  icon,
+  label,
+})
+
+const students: Entry[] = [
+  entry('/v2', icons.home, '首页'),
+  { ...entry('/v2/activities', icons.compass), inSidebar: { icon: icons.calendar } },
+  entry('/v2/campus', icons.building),
+  { ...entry('/v2/messages', icons.chat, '消息'), inSidebar: { label: '会话' } },
+  entry('/v2/me', icons.user),
+]
+const teachers = [
+  entry('/v2/teacher/coffee', icons.coffee),
+  entry('/v2/teacher/schedule', icons.calendar),
+  entry('/v2/teacher/messages', icons.chat),
+  entry('/v2/teacher/profile', icons.user),
+]
+const staff = [
+  entry('/v2/admin', icons.home),
+  entry('/v2/admin/accounts', icons.users),
+  entry('/v2/admin/mail-activities', icons.calendar),
+  entry('/v2/admin/moderation', icons.shield),
 ]
 
-const withTitles = (routes: string[]) => routes.map((route) => [route, ENTRY_ROUTE_TITLES[route]!] as const)
-
 function navigationOf(path: string) {
-  if (path.startsWith('/v2/admin')) {
-    return withTitles([
-      '/v2/admin',
-      '/v2/admin/accounts',
-      '/v2/admin/mail-activities',
-      '/v2/admin/moderation',
-    ])
-  }
-  if (path.startsWith('/v2/teacher')) {
-    return withTitles([
-      '/v2/teacher/coffee',
-      '/v2/teacher/schedule',
-      '/v2/teacher/messages',
-      '/v2/teacher/profile',
-    ])
-  }
-  return [['/v2', '首页'] as const, ...withTitles(['/v2/activities', '/v2/campus', '/v2/messages', '/v2/me'])]
+  if (path.startsWith('/v2/admin')) return staff
+  return path.startsWith('/v2/teacher') ? teachers : students
 }
 
 const bars = (count: number) => '<i></i>'.repeat(count)
@@ -104,13 +115,14 @@ export function renderEntryFrameHtml(
   const key = entryRouteKey(path)
   const isHome = path === '/v2'
   const word = (text: string) => entryWord(text, language)
-  const links = navigationOf(path)
-    .map(([route, label], index) => {
-      const current = route === key ? ' aria-current="page"' : ''
-      const icon = `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${icons[index % icons.length]}"></path></svg>`
-      return `<a href="${route}" data-entry-route="${route}"${current}>${icon}<span>${word(label)}</span></a>`
-    })
-    .join('')
+  const draw = ({ route, label, icon }: Entry) => {
+    const current = route === key ? ' aria-current="page"' : ''
+    const drawing = `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${icon}"></path></svg>`
+    return `<a href="${route}" data-entry-route="${route}"${current}>${drawing}<span>${word(label)}</span></a>`
+  }
+  const entries = navigationOf(path)
+  const links = entries.map(draw).join('')
+  const sideLinks = entries.map((one) => draw({ ...one, ...one.inSidebar })).join('')
 
   const source = avif && `<source type="image/avif" srcset="${avif}" sizes="${sizes}">`
   const picture = `<picture>${source}<img class="entry-photo" src="${photo}" srcset="${srcset}" sizes="${sizes}" width="1600" height="1066" alt="" fetchpriority="high"></picture><div class="entry-wash"></div>`
@@ -119,7 +131,7 @@ export function renderEntryFrameHtml(
   return [
     `<div class="entry-shell${embedded ? ' is-embedded' : ''}${isHome ? ' is-home' : ''}"${language === 'en' ? ' lang="en"' : ''} data-entry-frame="${key}">`,
     !embedded &&
-      `<aside class="entry-sidebar"><strong>${word('澜汀舍')}</strong><nav aria-label="${word('首页')}">${links}</nav></aside>`,
+      `<aside class="entry-sidebar"><strong>${word('澜汀舍')}</strong><nav aria-label="${word('首页')}">${sideLinks}</nav></aside>`,
     '<main class="entry-main">',
     isHome && photo && picture,
     !embedded && `<div class="entry-heading"><h1>${word(ENTRY_ROUTE_TITLES[key]!)}</h1></div>`,

@@ -17,18 +17,32 @@ export function TopRouter() {
       </RouteBoundary>
     )
   }
-  if (isBelow(pathname, '/workspace')) {
-    return (
-      <RouteBoundary>
-        <Screen name="ConnectedApp" title="工作台" />
-      </RouteBoundary>
-    )
-  }
+  if (isBelow(pathname, '/workspace')) return <Workspace />
   return isBelow(pathname, '/v2') ? <AppRoot /> : <Navigate replace to="/workspace" />
 }
 
-/** The document wears what the person chose. */
+function Workspace() {
+  useDocumentLooks()
+  return (
+    <RouteBoundary>
+      <Screen name="ConnectedApp" title="工作台" />
+    </RouteBoundary>
+  )
+}
+
 function AppRoot() {
+  useDocumentLooks()
+  return (
+    <LocalStateProvider>
+      <RouteBoundary>
+        <RootSwitch />
+      </RouteBoundary>
+    </LocalStateProvider>
+  )
+}
+
+/** The document wears what the person chose. */
+function useDocumentLooks() {
   const { language, theme, reducedMotion, preferences } = useDevicePreferences()
   const { textSize } = preferences
 
@@ -46,21 +60,13 @@ function AppRoot() {
     const frame = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
     if (frame) frame.content = getComputedStyle(document.documentElement).getPropertyValue('--page').trim()
   }, [theme])
-
-  return (
-    <LocalStateProvider>
-      <RouteBoundary>
-        <RootSwitch />
-      </RouteBoundary>
-    </LocalStateProvider>
-  )
 }
 
 export function LanguageErrorBanner() {
   const { languageError } = useDevicePreferences()
   if (!languageError) return null
   return (
-    <div className="ui-banner" data-tone="bad" role="alert">
+    <div className="language-failure ui-banner" data-tone="bad" role="alert">
       <span>语言资源加载失败，请重试。</span>
       <button type="button" onClick={() => location.reload()}>
         {/* stays Chinese: said in both languages */}
