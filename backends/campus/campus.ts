@@ -1,7 +1,7 @@
 import type { WorkspaceRelation } from '../../contracts/workspace'
 import { fail } from '../core/refusal'
 import type { World } from '../core/world'
-import type { OperationsModule, Scope, Visibility } from './operations'
+import type { Scope, Visibility } from './operations'
 import { createPictures } from './pictures'
 import type { DataOf, StoredKind } from './stored'
 
@@ -169,7 +169,8 @@ export function createCampus(world: World, rules: Rules) {
       const entity = entities.get(entityId)
       const reader = accounts.get(accountId)
       if (entity && reader && this.sees(reader, entity)) return rules.noticePaths[entity.kind]?.(entity)
-      return accounts.has(entityId) ? rules.noticePaths.account?.({ id: entityId }) : undefined
+      const person = accounts.get(entityId)
+      return person && rules.noticePaths.account?.(person)
     },
 
     /** Takes away an account and all that belongs to it, also what only its subjects know of. */
@@ -203,7 +204,7 @@ export type Campus = ReturnType<typeof createCampus>
 /** What the operations files say of kinds of entities, and of accounts that go. */
 export interface Rules {
   visible: Record<string, Visibility>
-  noticePaths: NonNullable<OperationsModule['noticePaths']>
+  noticePaths: Record<string, ((about: { id: string }) => string) | undefined>
   forget: ((campus: Campus, account: Account) => void)[]
 }
 

@@ -167,8 +167,10 @@ export interface OperationsModule {
   commands?: { [Action in CampusCommand]?: Command<Action> }
   /** By kind of entity: who sees it besides its owner, and how it comes with the workspace. */
   visible?: { [Kind in StoredKind]?: Visibility<Kind> }
-  /** By kind of entity: the page that a notice about it leads to. A notice about somebody has the kind `account`. */
-  noticePaths?: Record<string, (about: { id: string; data?: Entity['data'] }) => string>
+  /** By kind of entity: the page that a notice about it leads to; `account` for one about somebody. */
+  noticePaths?: { [Kind in StoredKind]?: (entity: Entity<DataOf<Kind>>) => string } & {
+    account?(account: Account): string
+  }
   /** Further members of the workspace, by name. `capabilities` may come from several files. */
   snapshot?: { [Member in keyof WorkspaceSnapshot]?: (look: Look) => WorkspaceSnapshot[Member] }
   /** Takes away what this subject keeps of an account that is deleted, besides its entities, marks and notices. */

@@ -6,7 +6,7 @@ import { createOnce } from '../core/once'
 import { sendBytes } from '../core/ranges'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
-import { type Account, createCampus } from './campus'
+import { type Account, createCampus, type Rules } from './campus'
 import { readInput } from './input'
 import {
   type Call,
@@ -26,7 +26,7 @@ export async function createCampusBackend(world: World) {
   const visible = joinTables(modules, 'visible')
   const campus = createCampus(world, {
     visible,
-    noticePaths: joinTables(modules, 'noticePaths'),
+    noticePaths: joinTables(modules, 'noticePaths') as Rules['noticePaths'],
     forget: [...modules.values()].flatMap(({ forget }) => forget ?? []),
   })
   for (const { seed } of await loadModules<SeedModule>(new URL('./seed/', import.meta.url))) seed(campus)
