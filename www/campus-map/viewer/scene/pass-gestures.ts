@@ -6,14 +6,16 @@ const WANDERING = 5
 export function passGestures(names: HTMLElement, canvas: HTMLElement) {
   let press: PointerEvent | undefined
 
-  function pass({ pointerId, pointerType, isPrimary, clientX, clientY }: PointerEvent) {
+  function pass({ pointerId, pointerType, isPrimary, clientX, clientY }: PointerEvent, button = 0) {
     press = undefined
-    const start = { pointerId, pointerType, isPrimary, clientX, clientY, button: 0, buttons: 1 }
+    const buttons = button === 2 ? 2 : 1
+    const start = { pointerId, pointerType, isPrimary, clientX, clientY, button, buttons }
     canvas.dispatchEvent(new PointerEvent('pointerdown', start))
     if (viewer.pointerDown) viewer.pointerDown.dragged = true
   }
 
   names.addEventListener('pointerdown', (event) => {
+    if (event.button === 2) return pass(event, 2)
     if (event.button !== 0) return
     if (viewer.dragging) return pass(event) // the second finger of two
     press = event
@@ -29,6 +31,7 @@ export function passGestures(names: HTMLElement, canvas: HTMLElement) {
       press = undefined
     })
   }
+  names.addEventListener('contextmenu', (event) => event.preventDefault())
   names.addEventListener('wheel', (event) => {
     event.preventDefault()
     canvas.dispatchEvent(new WheelEvent('wheel', event))
