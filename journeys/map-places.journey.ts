@@ -95,9 +95,14 @@ journey(
     await page.touchscreen.tap(195, 500)
     await expect.poll(() => heard('picked')).toMatchObject({ name: '', id: '' })
     const map = page.frameLocator('iframe')
-    await map.locator('#building-search').fill('岸边咖啡')
-    await map.locator('#building-search').press('Enter')
+    await map.locator('#building-search').fill('咖啡')
+    await map.getByRole('button', { name: '岸边咖啡' }).tap()
     await expect.poll(() => heard('selected')).toMatchObject({ id: expect.stringMatching(/^way\//) })
     expect(await map.locator('#top').getAttribute('aria-pressed')).toBe('true')
+    await map.getByRole('button', { name: '定位一期 · 岸边咖啡' }).waitFor()
+
+    await map.locator('#building-search').tap()
+    await map.getByRole('button', { name: '书页咖啡' }).tap()
+    await expect.poll(() => heard('picked')).toMatchObject({ name: '书页咖啡' })
   },
 )

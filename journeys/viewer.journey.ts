@@ -122,6 +122,7 @@ journey(
     await tell({ action: 'focus', id: campusLandmarks.library })
     await tell({ action: 'overview' })
     await map.locator('#loading').waitFor({ state: 'hidden' })
+    await map.getByRole('button', { name: '刷新' }).waitFor()
     await page.waitForTimeout(500)
     expect(await heard('quelmaris-map-ready')).toEqual([])
     expect(await heard('quelmaris-map-selected')).toEqual([])

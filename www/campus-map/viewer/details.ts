@@ -4,6 +4,7 @@ import type { CampusData } from './data/built-in-campus'
 import { choose, postReady, selectBuildingForHost } from './host/commands'
 import { postToHost } from './host/messages'
 import { companionPickPoint } from './host/pick-point'
+import { createPlacesNotice } from './panels/places-notice'
 import { createRenderStudio } from './panels/render-studio'
 import {
   buildNearbyPlaces,
@@ -15,7 +16,7 @@ import {
 import { createCampusTools } from './places/campus-tools'
 import { type Entry, nameOf } from './places/records'
 import { createSearchAndLabels } from './places/search-and-labels'
-import { focusPoint, showMobileTools } from './places/selection'
+import { focusPoint, returnFocus, showMobileTools } from './places/selection'
 import type { PlaceData } from './places/services'
 import { prepareSearchSpelling } from './places/spelling'
 import { createSurroundingMap, type SurroundingsFile } from './places/surrounding-map'
@@ -119,7 +120,11 @@ function wireSettings() {
 function wireButtons() {
   onClick('top', toggleTopView)
   onClick('compass', faceNorth)
-  onClick('close-detail', deselectBuilding)
+  onClick('close-detail', () => {
+    deselectBuilding()
+    viewer.search?.refresh()
+    returnFocus()
+  })
   onClick('reset', () => {
     deselectBuilding()
     setCampusView(viewer.campusView, false)
@@ -142,7 +147,8 @@ function wireButtons() {
   for (const panel of document.querySelectorAll('.panel.explore, .panel.detail')) resized.observe(panel)
   passGestures(byId('map-labels'), viewer.renderer.domElement)
   watchClicks(viewer.renderer.domElement, {
-    building: (building) => selectBuildingForHost(building),
+    // The outlines of the start lack what a selection needs.
+    building: (building) => viewer.tools && selectBuildingForHost(building),
     ground: (point) => companionPickPoint(point),
   })
 }
@@ -221,40 +227,58 @@ function traceLoads() {
   viewer.stage.dataset.loadTrace = JSON.stringify(trace)
 }
 
-async function addDetails() {
+/** What changes the light: none of it needs the places. */
+function createLight() {
+  const { scene, camera, controls, visuals } = viewer
+  const exportLater = () => viewer.tools?.toast('4K 画面暂不可用')
+  createRenderStudio({ visuals, exportImage: exportLater, invalidate: reframe })
+  onClick('export-4k', exportLater)
+  onClick('open-reference-map', () => viewer.tools?.toast('源地图暂不可用'))
+  viewer.weatherControl = createWeather(scene, camera, controls, visuals, invalidate)
+}
+
+/** Somebody who already types isn't sent back to the place of the last visit. */
+function isSearching() {
+  const box = byId<HTMLInputElement>('building-search')
+  return document.activeElement === box || box.value.trim() !== ''
+}
+
+async function addDetails(onPlaces: () => void) {
   const files = Promise.all([
     readData<PlaceData>('campus-places'),
     readData<Surroundings & SurroundingsFile>('surroundings'),
     readData<ReferencePlaces>('reference-places'),
     readData<CampusData>('viewer-campus'),
   ])
+  files.catch(() => {}) // whoever awaits them below hears of it
+  wireSettings()
+  wireButtons()
   const finishing = finishPicture().catch((failure) => {
     viewer.stage.dataset.textureError = 'detail'
     console.warn('地图细节加载失败，已保留可用贴图', failure)
   })
+  await waitForQuiet()
+  createLight()
   const data = await files
   await waitForQuiet()
   refuseWhenLost()
   mergePlaces(...data)
-  const { campusData, placeData, surroundingsData, scene, camera, controls, visuals } = viewer
+  const { campusData, placeData, surroundingsData, scene } = viewer
   await prepareSearchSpelling([...campusData.buildings, ...placeData!.places].map(nameOf))
   viewer.surroundingMap = createSurroundingMap(surroundingsData!)
   scene.add(viewer.surroundingMap.group)
 
-  wireSettings()
-  const exportLater = () => viewer.tools?.toast('4K 画面暂不可用')
-  createRenderStudio({ visuals, exportImage: exportLater, invalidate: reframe })
-  onClick('export-4k', exportLater)
-  onClick('open-reference-map', () => viewer.tools?.toast('源地图暂不可用'))
-  viewer.weatherControl = createWeather(scene, camera, controls, visuals, invalidate)
   listBuildings()
   createPlaceLayer()
+  onPlaces()
   // In moving rain the picture never rests, and so never saves the view.
   document.addEventListener('visibilitychange', () => document.hidden && viewer.tools?.saveView())
-  wireButtons()
   applyNavigationRegion()
   applyVisibility()
-  await viewer.tools!.restore({ preserveCamera: viewer.viewRestored || viewer.userMoved })
+  await viewer.tools!.restore({
+    preserveCamera: viewer.viewRestored || viewer.userMoved,
+    preserveSearch: isSearching(),
+  })
   refuseWhenLost()
   invalidate()
   mark('detailsReadyMs')
@@ -265,12 +289,15 @@ async function addDetails() {
 
 /** After the first picture: places, search, tools. Without their data the map stays as it is. */
 export async function completeMap() {
+  const notice = createPlacesNotice()
   try {
-    await addDetails()
+    await addDetails(notice.done)
   } catch (failure) {
     if (isLost()) return
     postToHost({ type: 'quelmaris-map-error' })
     console.warn('地图已可用，地点资料暂未补齐：', failure)
-    viewer.statusLine.textContent = '地图已打开，地点资料加载失败，可刷新重试'
+    const message = '地图已打开，地点资料加载失败，可刷新重试'
+    viewer.statusLine.textContent = message
+    notice.fail(message)
   }
 }

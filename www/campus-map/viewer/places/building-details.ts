@@ -1,5 +1,5 @@
 import { makeElement } from '../shared/page'
-import { badge, factList, foldedSection, outwardLink } from './place-details'
+import { badge, factList, foldedSection, outwardLink, serviceList } from './place-details'
 import type { CampusBuilding, Polygon } from './records'
 
 interface Estimate {
@@ -99,6 +99,7 @@ export function buildingSummary(building: CampusBuilding): Node[] {
       : '。地图记录不等同于实地测量。'
   return [
     badge(phase, statusLabel(building.height_status)),
+    ...(building.publicPlace ? serviceList(building.publicPlace) : []),
     facts(building, evidence),
     outwardLink('查看原始地图记录 ↗', building.source_url ?? '', 'source-link'),
     paragraph('记录更新：', evidence.source_timestamp?.slice(0, 10) ?? '', measured),

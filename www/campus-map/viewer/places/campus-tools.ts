@@ -4,6 +4,7 @@ import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } f
 import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
 import { createOwnPlace } from './own-place'
 import type { CampusBuilding, Entry } from './records'
+import { isInside } from './result-list'
 import type { PointEntry } from './selection'
 import type { CampusTools, PlaceData } from './services'
 import { readCategories, readLayers } from './stored-choices'
@@ -44,22 +45,26 @@ export function createCampusTools({
 }: Options): CampusTools {
   const buildingIds = new Set(buildings.map(({ id }) => id))
   const entries: Entry[] = [...buildings, ...placeData.places.filter(({ id }) => !buildingIds.has(id))]
-  const storedFavorites = readStored<unknown>(KEYS.favorites, [])
-  const favorites = new Set<string>(
-    (Array.isArray(storedFavorites) ? storedFavorites : []).filter((id) =>
-      entries.some((entry) => entry.id === id),
-    ),
-  )
+  const known = new Set(entries.map(({ id }) => id))
+  const favorites = new Set<string>()
+  function readFavorites() {
+    const stored = readStored<unknown>(KEYS.favorites, [])
+    favorites.clear()
+    for (const id of Array.isArray(stored) ? stored : []) if (known.has(id)) favorites.add(id)
+  }
+  readFavorites()
   const categories = readCategories(readStored<unknown>(KEYS.categories, null))
   const layers = readLayers(readStored<unknown>(KEYS.layers, {}))
   let current: Entry | null = null
   let restoring = false
 
   let hiding: ReturnType<typeof setTimeout> | undefined
-  function toast(text: string) {
+  function toast(text: string, english?: string) {
     const line = byId('map-toast')
-    line.textContent = text
-    line.hidden = false
+    delete line.dataset.english
+    if (english) writeBoth(line, text, english)
+    else line.textContent = text
+    line.hidden = text === ''
     clearTimeout(hiding)
     hiding = setTimeout(() => {
       line.hidden = true
@@ -102,6 +107,13 @@ export function createCampusTools({
     },
     onOpenFavorite: (entry) => choose(entry),
     onRemoveFavorite: (entry) => setFavorite(entry, false),
+  })
+  // Another window changed them: the next change here must not undo that.
+  addEventListener('storage', ({ key }) => {
+    if (key !== KEYS.favorites) return
+    readFavorites()
+    syncFavoriteButton()
+    dialog.syncFavorites()
   })
   labelSwitch.checked = layers.labels
   labelSwitch.addEventListener('change', () => {
@@ -168,7 +180,7 @@ export function createCampusTools({
     toast,
   })
 
-  async function restore({ preserveCamera = false } = {}) {
+  async function restore({ preserveCamera = false, preserveSearch = false } = {}) {
     if (new URLSearchParams(location.hash.slice(1)).get('panel') === 'comments') dialog.open('comments')
     const view = parseViewLink(location.hash, entries) ?? storedView(entries)
     if (!view) return
@@ -176,7 +188,7 @@ export function createCampusTools({
     try {
       const entry = entries.find(({ id }) => id === view.place)
       const hasCamera = 'target' in view
-      if (entry) choose(entry, !hasCamera && !preserveCamera)
+      if (entry && !preserveSearch) choose(entry, !hasCamera && !preserveCamera)
       if (hasCamera && !preserveCamera) restoreView(view)
     } finally {
       restoring = false
@@ -199,9 +211,7 @@ export function createCampusTools({
       syncFavoriteButton()
       if (!showInside) return
 
-      const isInside = (place: { building_id?: string | null; id: string; nearby?: boolean }) =>
-        place.building_id === entry.id && place.id !== entry.id && !place.nearby
-      const count = placeData.places.filter(isInside).length
+      const count = placeData.places.filter((place) => isInside(place, entry.id)).length
       if (count === 0) return
       const inside = makeElement('button', 'inside-places')
       inside.append('查看楼内 ', String(count), ' 处地点')

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { preferredFacade } from './building-view'
-import { contactLink, detailRows } from './place-details'
+import { contactLink, detailRows, hoursInWords } from './place-details'
 import type { CampusBuilding, CampusPlace } from './records'
 import { metaLine } from './result-rows'
 import { readCategories, readLayers } from './stored-choices'
@@ -39,6 +39,14 @@ test('a place tells what is known, and nothing else', () => {
     ['位置', '湖路 · 3'],
     ['地图坐标', '151.200000, 27.360000'],
   ])
+})
+
+test.each([
+  ['Mo-Fr 08:00-20:00; Sa 09:00-12:00', '周一至周五 08:00-20:00; 周六 09:00-12:00'],
+  ['06:30-22:00', '06:30-22:00'],
+  ['24/7', '全天开放'],
+])('%s reads %s', (hours, words) => {
+  expect(hoursInWords(hours).join('')).toBe(words)
 })
 
 test('a result says how far, where and what, in either language', () => {

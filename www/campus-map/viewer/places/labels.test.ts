@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { nextSpot } from './label-keys'
 import { type LabelCandidate, type LabelFrame, layoutLabels, scaleBar } from './label-layout'
 import { labelIcon, labelRank } from './label-rank'
 import type { Entry } from './records'
@@ -84,4 +85,17 @@ test.each([
   const bar = scaleBar(scale)
   expect(bar.distance).toBe(distance)
   expect(bar.width).toBeLessThanOrEqual(90)
+})
+
+test('an arrow key goes to the nearest name on its side', () => {
+  const [from, below, right, far] = [
+    { left: 0, top: 0 },
+    { left: 30, top: 60 },
+    { left: 80, top: 20 },
+    { left: 300, top: 0 },
+  ]
+  const spots = [from!, below!, right!, far!]
+  expect(nextSpot(spots, from!, 'ArrowRight')).toBe(right)
+  expect(nextSpot(spots, from!, 'ArrowDown')).toBe(below)
+  expect(nextSpot(spots, from!, 'ArrowUp')).toBeUndefined()
 })

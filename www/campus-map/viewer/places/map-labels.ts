@@ -4,6 +4,7 @@ import { type IconName, makeIcon } from '../shared/icons'
 import { ZOOM_BANDS } from '../shared/label-rules'
 import { byId, isChecked, makeElement, surface, writeBoth } from '../shared/page'
 import { buildingCategory } from './find'
+import { createLabelKeys } from './label-keys'
 import { type Box, layoutLabels, type PlacedLabel, scaleBar } from './label-layout'
 import { labelIcon, labelRank } from './label-rank'
 import {
@@ -79,7 +80,7 @@ export function createMapLabels({
   if (pen) pen.font = `600 14px ${getComputedStyle(container).fontFamily}`
   const known = new Set(buildings.map(({ id }) => id))
   const labels = [...buildings, ...places.filter(({ id }) => !known.has(id))]
-    .filter(({ name }) => !isUnnamed(name))
+    .filter((entry) => !isUnnamed(nameOf(entry)))
     .map((entry): MapLabel => {
       let width: number | undefined
       return {
@@ -125,7 +126,7 @@ export function createMapLabels({
     const symbol = makeElement('span', 'map-label-symbol')
     symbol.append(makeIcon(labelIcon(entry) as IconName))
     button.append(symbol, makeElement('span', 'map-label-text', nameOf(entry)))
-    button.type = 'button'
+    Object.assign(button, { type: 'button', tabIndex: -1 })
     button.title = `${whereOf(entry)} · ${nameOf(entry)}${floorOf(entry)}`
     button.setAttribute('aria-label', `定位${button.title}`)
     Object.assign(button.dataset, {
@@ -158,6 +159,16 @@ export function createMapLabels({
     button.style.transform = spot
   }
 
+  const keys = createLabelKeys(container, stage)
+  /** No name covers the spot where users stand. */
+  function ownSpot({ location }: SearchState): Box[] {
+    if (!location) return []
+    const { x, y, z } = projected.set(location[0], 1, -location[1]).project(camera)
+    if (Math.abs(z) > 1) return []
+    const [left, top] = [((x + 1) * room!.width) / 2, ((1 - y) * room!.height) / 2]
+    return [{ left: left - 16, right: left + 16, top: top - 16, bottom: top + 16 }]
+  }
+
   const towards = new Vector3()
   const relative = new Vector3()
   const projected = new Vector3()
@@ -184,7 +195,7 @@ export function createMapLabels({
       shown: isChecked('show-labels') && state.labels !== false,
       ...search,
       limits: surface === 'explore' ? EXPLORE_LIMITS[width < 760 ? 'small' : 'large'] : undefined,
-      obstacles: boxes,
+      obstacles: [...boxes, ...ownSpot(state)],
       present: isMoving ? shown : undefined,
       depthOf: (anchor) => relative.copy(anchor).sub(camera.position).dot(towards),
       project: (anchor) => projected.copy(anchor).project(camera),
@@ -195,6 +206,7 @@ export function createMapLabels({
     for (const label of shown) if (!placed.has(label)) label.button!.hidden = true
     for (const one of result.placed) place(one)
     shown = placed
+    keys.follow(result.placed)
     if (result.waiting) invalidate() // they get their place once the camera rests
   }
 

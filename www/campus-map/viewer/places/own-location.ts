@@ -65,6 +65,7 @@ export function createLocateControl({
     button.disabled = false
     button.setAttribute('aria-pressed', String(state === 'located'))
     button.classList.toggle('active', state === 'located')
+    button.setAttribute('aria-busy', String(state === 'locating' || state === 'refining'))
     button.title = TITLES[state] ?? '定位我的位置'
     onState(accuracy === undefined ? { state } : { state, accuracy })
   }

@@ -20,6 +20,14 @@ const FAILURES: Partial<Record<LocateState, string>> = {
   insecure: '当前页面无法使用定位',
 }
 
+const PROGRESS: Partial<Record<LocateState, string>> = {
+  locating: '正在定位…',
+  refining: '正在提高定位精度…',
+}
+
+/** Metres from which on users should hear how vague the spot is. */
+const VAGUE = 60
+
 /** The page that frames the viewer may have the permission that the frame lacks. */
 function hostGeolocation() {
   try {
@@ -47,7 +55,7 @@ export function createOwnPlace({
   getView(): SavedView
   refresh(): void
   invalidate(): void
-  toast(text: string): void
+  toast(text: string, english?: string): void
 }) {
   let point: Point | null = null
   let heading: number | null = null
@@ -67,7 +75,8 @@ export function createOwnPlace({
       scene.add(marker.marker)
     }
     marker.place(here, fix.accuracy, heading)
-    focusPoint({ centroid: here, phase: 'all', labelHeight: 0 }, 500)
+    // Far enough away to see how large the circle of a vague fix is.
+    focusPoint({ centroid: here, phase: 'all', labelHeight: 0 }, Math.max(500, 3 * fix.accuracy))
     refresh()
     return true
   }
@@ -91,8 +100,10 @@ export function createOwnPlace({
     onClear: forget,
     onState(report) {
       postToHost({ type: 'quelmaris-map-location', ...report })
-      const failure = FAILURES[report.state]
-      if (failure) toast(failure)
+      const { state, accuracy = 0 } = report
+      if (accuracy > VAGUE)
+        toast(`你在圆圈内，误差约 ${accuracy} 米`, `You are within the circle, ±${accuracy} m`)
+      else toast(FAILURES[state] ?? PROGRESS[state] ?? '')
     },
   })
 

@@ -66,13 +66,42 @@ export function outwardLink(text: string, address: string, className?: string) {
   return Object.assign(link, { target: '_blank', rel: 'noreferrer' })
 }
 
+const days: Record<string, string> = {
+  Mo: '周一',
+  Tu: '周二',
+  We: '周三',
+  Th: '周四',
+  Fr: '周五',
+  Sa: '周六',
+  Su: '周日',
+}
+
+/** Opening hours as maps write them, with the days as words: "Mo-Fr 08:00-17:00". */
+export const hoursInWords = (hours: string) =>
+  hours === '24/7'
+    ? ['全天开放']
+    : hours
+        .split(/\b((?:Mo|Tu|We|Th|Fr|Sa|Su)\b-?)/)
+        .filter(Boolean)
+        .flatMap((part) => {
+          const day = days[part.slice(0, 2)]
+          return day ? [day, ...(part.endsWith('-') ? ['至'] : [])] : [part]
+        })
+
+/** What people want to know before they go there. */
+export function serviceList(place: CampusPlace) {
+  const rows = detailRows(place).filter(([label]) => ['营业时间', '电话', '网站'].includes(label))
+  return rows.length ? [factList(rows)] : []
+}
+
 export function factList(rows: Row[]) {
   const list = makeElement('dl')
   for (const [label, value] of rows) {
     const definition = makeElement('dd')
     const text = [value].flat().join('')
     const address = contactLink(label, text)
-    if (!address) definition.append(...[value].flat())
+    if (label === '营业时间') definition.append(...hoursInWords(text))
+    else if (!address) definition.append(...[value].flat())
     else if (label === '网站') definition.append(outwardLink(text, address))
     else definition.append(Object.assign(makeElement('a', '', text), { href: address }))
     list.append(makeElement('dt', '', label), definition)

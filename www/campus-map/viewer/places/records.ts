@@ -55,6 +55,8 @@ export interface CampusBuilding {
   geometry: Polygon[]
   base_elevation_m: number
   height_m: number
+  /** Where the walls end under a pitched roof. */
+  eaves_height_m?: number
   display_height_m?: number
   levels?: number
   area_m2?: number

@@ -28,6 +28,10 @@ interface Surface {
   buildings: boolean
 }
 
+/** The house's own record stands for the house, not for something in it. */
+export const isInside = ({ id, building_id, nearby }: CampusPlace, house: string) =>
+  building_id === house && id !== house && !nearby
+
 /** Everything that matches, in the order of the list. */
 export function findResults(
   data: { buildings: CampusBuilding[]; places: CampusPlace[] },
@@ -37,14 +41,15 @@ export function findResults(
 ) {
   const hasQuery = query.trim() !== ''
   const inBuildings = scope === 'buildings'
-  const buildings = surface.buildings
-    ? searchBuildings(data.buildings, {
-        query,
-        category: inBuildings ? category : 'all',
-        phase: view,
-        construction,
-      })
-    : []
+  const buildings =
+    surface.buildings && !within
+      ? searchBuildings(data.buildings, {
+          query,
+          category: inBuildings ? category : 'all',
+          phase: view,
+          construction,
+        })
+      : []
   const isWide = inBuildings && hasQuery && view === 'all'
   const found = filterPlaces(
     data.places.filter(({ nearby }) => isWide || !!nearby === (scope === 'nearby')),
@@ -55,9 +60,7 @@ export function findResults(
       floor,
       position: location,
     },
-  ).filter(
-    (place) => (placeCategories?.has(place.category) ?? true) && (!within || place.building_id === within),
-  )
+  ).filter((place) => (placeCategories?.has(place.category) ?? true) && (!within || isInside(place, within)))
 
   const types = new Map<string, number>()
   for (const { tags } of inBuildings ? [] : found) {

@@ -3,7 +3,23 @@ import { englishFor } from '../panels/english'
 import { makeIcon } from '../shared/icons'
 import { makeElement, writeBoth } from '../shared/page'
 import { BUILDING_CATEGORIES, buildingCategory } from './find'
-import { distanceTo, type Entry, isPlace, isUnnamed, nameOf, type Point, whereOf } from './records'
+import {
+  type CampusBuilding,
+  distanceTo,
+  type Entry,
+  isPlace,
+  isUnnamed,
+  nameOf,
+  type Point,
+  whereOf,
+} from './records'
+
+/** A house that fits no list of houses may still be known for what it holds, such as a canteen. */
+function kindOf(building: CampusBuilding) {
+  const category = buildingCategory(building)
+  const held = building.publicPlace?.category ?? 'other'
+  return category === 'service' && held !== 'other' ? PLACE_CATEGORIES[held]! : BUILDING_CATEGORIES[category]!
+}
 
 /** What stands under the name, from the nearest to the most particular. */
 export function metaLine(entry: Entry, location: Point | null | undefined, inEnglish = false) {
@@ -16,7 +32,7 @@ export function metaLine(entry: Entry, location: Point | null | undefined, inEng
     if (!isUnnamed(building)) parts.push(building)
     if (floor) parts.push(inEnglish ? `Floor ${floor}` : `${floor}层`)
   } else {
-    parts.push(say(BUILDING_CATEGORIES[buildingCategory(entry)]!))
+    parts.push(say(kindOf(entry)))
   }
   return parts.filter(Boolean).join(' · ')
 }

@@ -4,7 +4,7 @@ import type { CampusOrbitControls } from '../scene/orbit-controls'
 import { byId, makeElement, queryElement, surface, writeBoth } from '../shared/page'
 import { BUILDING_CATEGORIES } from './find'
 import { createMapLabels, type LabelSearch } from './map-labels'
-import type { CampusBuilding, CampusPlace, Entry } from './records'
+import { type CampusBuilding, type CampusPlace, type Entry, nameOf } from './records'
 import { defaultLabels, type Filters, findResults, type SearchState } from './result-list'
 import { createResultRows } from './result-rows'
 import type { SearchAndLabels, SearchScope } from './services'
@@ -38,6 +38,7 @@ export function createSearchAndLabels({
   const panel = queryElement('.panel.explore')!
   const box = byId<HTMLInputElement>('building-search')
   const clear = byId('clear-search')
+  const leave = byId('clear-within')
   const list = byId('search-results')
   const chips = byId('building-categories')
   const typeSelect = byId<HTMLSelectElement>('place-type')
@@ -57,8 +58,11 @@ export function createSearchAndLabels({
   let category = 'all'
   let placeType = ''
   let within: string | null = null
+  /** What was listed before the places inside a house. */
+  let before: Filters | undefined
   let pageSize = PAGE
   let highlight = -1
+  let composedAt = Number.NEGATIVE_INFINITY
   let summary = ''
   /** Asking the list itself would lay out the page at each key press. */
   let isScrolled = false
@@ -66,16 +70,18 @@ export function createSearchAndLabels({
 
   const showsBuildings = () => document.documentElement.dataset.mapBuildingsEnabled !== 'false'
 
+  const currentFilters = (): Filters => ({
+    query: box.value,
+    scope,
+    category,
+    floor: floorSelect.value,
+    placeType,
+    within,
+  })
+
   function refresh() {
     const state = getState()
-    const filters: Filters = {
-      query: box.value,
-      scope,
-      category,
-      floor: floorSelect.value,
-      placeType,
-      within,
-    }
+    const filters = currentFilters()
     const found = findResults(data, filters, state, {
       explore: isExplore,
       buildings: !isExplore || showsBuildings(),
@@ -105,7 +111,7 @@ export function createSearchAndLabels({
     byId('place-filters').hidden = scope === 'buildings'
     byId('place-type-field').hidden = scope === 'buildings'
     byId('place-floor-field').hidden = scope !== 'places'
-    byId('clear-within').hidden = !within
+    leave.hidden = !within
     list.hidden = !isActive
     highlight = -1
     const page = isActive ? results.slice(0, pageSize) : []
@@ -186,9 +192,46 @@ export function createSearchAndLabels({
     restart()
   }
 
+  /** The list stays in view while somebody is at it, wherever the focus goes with a press or the Tab key. */
+  function showList() {
+    if (panel.classList.contains('finding') && !list.hidden) return
+    panel.classList.add('finding')
+    refresh()
+  }
+
+  function showInside(buildingId: string) {
+    if (!within) before = currentFilters()
+    box.value = ''
+    const house = buildings.find(({ id }) => id === buildingId)!
+    leave.querySelector('b')!.textContent = nameOf(house)
+    setScope('places', buildingId)
+    leave.focus({ preventScroll: true })
+  }
+
+  /** Back to the house, and to what was listed before. */
+  function leaveHouse() {
+    const house = buildings.find(({ id }) => id === within)!
+    const { query, category: chip, floor, placeType: type, scope: earlier } = before!
+    box.value = query
+    setScope(earlier)
+    category = chip
+    floorSelect.value = floor
+    placeType = type
+    if (getState().selected !== house.id) choose(house)
+    panel.classList.remove('finding')
+    panel.classList.add('has-selection')
+    refresh()
+    queryElement('.inside-places')?.focus({ preventScroll: true })
+  }
+
   function handleSearchKey(event: KeyboardEvent) {
-    // The keys belong to the input method; some end their text with a key that only has this number.
-    if (event.isComposing || event.keyCode === 229) return
+    // The keys belong to the input method; some end their text with a key that only has this number,
+    // others first end the text and then send the key.
+    if (event.isComposing || event.keyCode === 229 || event.timeStamp - composedAt < 50) {
+      if (event.key === 'Escape') event.preventDefault() // or the browser empties the box
+      return
+    }
+    showList()
     if (event.key === 'Escape') {
       box.value = ''
       category = 'all'
@@ -221,8 +264,16 @@ export function createSearchAndLabels({
     isScrolled = list.scrollTop > 0
   })
   more.addEventListener('click', showMore)
-  box.addEventListener('focus', refresh)
+  for (const event of ['focus', 'click', 'input']) box.addEventListener(event, showList)
+  for (const event of ['pointerdown', 'focusin']) {
+    document.addEventListener(event, ({ target }) => {
+      if (!panel.contains(target as Node)) panel.classList.remove('finding')
+    })
+  }
   box.addEventListener('keydown', handleSearchKey)
+  box.addEventListener('compositionend', ({ timeStamp }) => {
+    composedAt = timeStamp
+  })
   clear.addEventListener('click', () => {
     panel.classList.remove('has-selection')
     box.value = ''
@@ -235,10 +286,7 @@ export function createSearchAndLabels({
     pageSize = PAGE
     refresh()
   })
-  byId('clear-within').addEventListener('click', () => {
-    within = null
-    refresh()
-  })
+  leave.addEventListener('click', leaveHouse)
   byId('show-labels').addEventListener('change', invalidate)
   for (const button of document.querySelectorAll<HTMLElement>('[data-search-scope]')) {
     button.addEventListener('click', () => setScope(button.dataset.searchScope as SearchScope))
@@ -260,10 +308,7 @@ export function createSearchAndLabels({
     },
     update: () => labels.update(search, getState()),
     setScope: (next) => setScope(next),
-    showInside(buildingId) {
-      box.value = ''
-      setScope('places', buildingId)
-    },
+    showInside,
     get scope() {
       return scope
     },

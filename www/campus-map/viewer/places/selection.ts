@@ -39,8 +39,11 @@ export function showMobileTools(open: boolean) {
 
 function openPanel(title: string, content: Node[]) {
   collapseMobileTools()
-  queryElement('.panel.explore')!.classList.add('has-selection')
+  const panel = queryElement('.panel.explore')!
+  panel.classList.add('has-selection')
+  panel.classList.remove('finding')
   queryElement('.panel.detail')!.hidden = false
+  followFocus()
   byId('detail-title').textContent = title
   const body = byId('detail-body')
   body.replaceChildren(...content)
@@ -48,12 +51,34 @@ function openPanel(title: string, content: Node[]) {
   return body
 }
 
-/** Runs along the edges of the roof, above everything else. */
+/** From where the open panel was reached. */
+let opener: HTMLElement | undefined
+const isSeen = (element: Element) => element.getClientRects().length > 0
+
+/** Where the pressed row goes away, the panel that it opened takes the focus over. */
+function followFocus() {
+  const active = document.activeElement as HTMLElement
+  if (byId('detail-body').contains(active)) return
+  opener = active
+  queueMicrotask(() => {
+    if (active !== document.body && !isSeen(active)) byId('close-detail').focus({ preventScroll: true })
+  })
+}
+
+/** The panel is closed: back to the row or the name that opened it, or to the map. */
+export function returnFocus() {
+  const canGo = opener && opener !== document.body && isSeen(opener)
+  const target = canGo ? opener! : viewer.renderer.domElement
+  target.focus({ preventScroll: true })
+}
+
+/** Runs along the edges of the walls, above everything else. */
 function drawOutline(building: CampusBuilding) {
   const { parts = [], uncertainty_display } = evidenceOf(building)
   const positions: number[] = []
   for (const { geometry, height_m } of parts.length ? parts : [building]) {
-    const lifted = uncertainty_display ? (building.display_height_m ?? 0) + 0.4 : height_m + 0.7
+    const walls = Math.min(height_m, building.eaves_height_m ?? height_m)
+    const lifted = uncertainty_display ? (building.display_height_m ?? 0) + 0.4 : walls + 0.7
     const height = building.base_elevation_m + lifted
     for (const ring of geometry.flatMap(({ outer, holes }) => [outer, ...holes])) {
       ring.forEach(([x, y], index) => {
@@ -121,6 +146,7 @@ export function selectBuilding(building: CampusBuilding | null | undefined, move
   body.append(...closingNotes(evidence))
 
   if (move) flyToBuilding(building)
+  viewer.search?.refresh()
   invalidate()
 }
 

@@ -50,7 +50,7 @@ export interface CampusTools {
   toast(text: string): void
   open(tab?: string): void
   share(entry?: Entry | null): Promise<void>
-  restore(options?: { preserveCamera?: boolean }): Promise<void>
+  restore(options?: { preserveCamera?: boolean; preserveSearch?: boolean }): Promise<void>
   saveView(): void
   clearSelection(): void
   readonly state: ToolsState

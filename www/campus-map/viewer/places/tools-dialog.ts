@@ -105,6 +105,8 @@ export function createToolsDialog({
   byId('all-place-categories').addEventListener('click', () => setCategories(all, true))
   byId('no-place-categories').addEventListener('click', () => setCategories(all, false))
 
+  const isCurrent = (tab: HTMLElement) => tab.getAttribute('aria-pressed') === 'true'
+
   function renderFavoriteList() {
     const rows = favoriteEntries().map((entry) => {
       const row = makeElement('div', 'favorite-row')
@@ -116,8 +118,13 @@ export function createToolsDialog({
       const remove = makeElement('button', '', '移除')
       remove.setAttribute('aria-label', `移除 ${nameOf(entry)}`)
       remove.addEventListener('click', () => {
+        const index = rows.indexOf(row)
         onRemoveFavorite(entry)
         renderFavoriteList()
+        // The next one moved up to where the finger or the focus is.
+        const left = byId('favorite-list').querySelectorAll<HTMLElement>('button:last-child')
+        const next = left[Math.min(index, left.length - 1)] ?? tabs.find(isCurrent)
+        next?.focus()
       })
       show.type = remove.type = 'button'
       row.append(show, remove)
@@ -138,6 +145,9 @@ export function createToolsDialog({
 
   return {
     open,
+    syncFavorites() {
+      if (dialog.open) renderFavoriteList()
+    },
     syncLayers() {
       for (const { flag, input } of layerBoxes) input.checked = layers[flag]
     },
