@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import {
   Banner,
@@ -33,8 +33,7 @@ export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () =
     question: { operation: 'deadline.detail', input: { id } },
     quiet: true,
   })
-  const { busy, error: downloadError, setError, run } = useTask()
-  const [downloading, setDownloading] = useState('')
+  const { doing: downloading, error: downloadError, setError, run } = useTask()
   const isComplete = reading.data?.item && Array.isArray(reading.data.warnings)
   const loading = reading.loading || reading.busy
   const detail = !loading && isComplete ? reading.data : null
@@ -47,9 +46,8 @@ export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () =
   }
 
   function download({ id: file, name }: DeadlineAttachment) {
-    setDownloading(file)
     const path = `/api/learning/deadlines/${encodeURIComponent(id)}/files/${encodeURIComponent(file)}`
-    run(() => downloadFile(path, name, { otherwise: '附件读取失败，请重试。' }), '附件下载失败。')
+    run(() => downloadFile(path, name, { otherwise: '附件读取失败，请重试。' }), '附件下载失败。', file)
   }
 
   return (
@@ -67,7 +65,7 @@ export function DeadlineDetailSheet({ id, onClose }: { id: string; onClose: () =
             {translate('重新核对')}
           </button>
         )}
-        {detail && <Detail detail={detail} downloading={busy ? downloading : null} onDownload={download} />}
+        {detail && <Detail detail={detail} downloading={downloading} onDownload={download} />}
       </div>
     </TrappedModal>
   )
@@ -86,7 +84,7 @@ function Detail({
   onDownload,
 }: {
   detail: DeadlineDetail
-  downloading: string | null
+  downloading: string
   onDownload(attachment: DeadlineAttachment): void
 }) {
   const fromSchool = isFromSchool(item)
@@ -147,7 +145,7 @@ function Detail({
                   type="button"
                   className="ui-btn is-small"
                   aria-label={`${translate('下载')} ${attachment.name}`}
-                  disabled={!connected || !fresh || downloading !== null}
+                  disabled={!connected || !fresh || downloading !== ''}
                   onClick={() => onDownload(attachment)}
                 >
                   {translate(downloading === attachment.id ? '读取中…' : '下载')}

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { apiRequest, ErrorLine, mainStore, messageOf, TrappedModal, translate, useUiLanguage } from '../core'
+import { apiRequest, ErrorLine, mainStore, TrappedModal, translate, useTask, useUiLanguage } from '../core'
 import { SchoolSyncPanel } from './school-sync-panel'
 
 /** Offers the school account once; whoever doesn't want it now finds it in the settings. */
@@ -8,10 +8,8 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
   const [visible, setVisible] = useState(false)
   const [expanded, setExpanded] = useState(false)
   const [connected, setConnected] = useState(false)
-  const [saving, setSaving] = useState(false)
+  const { busy: saving, error, run } = useTask()
   const [panelBusy, setPanelBusy] = useState(false)
-  const [error, setError] = useState('')
-  const mounted = useRef(true)
   const body = useRef<HTMLDivElement>(null)
 
   // The button that was pressed has gone; the keyboard goes on in the form.
@@ -21,7 +19,6 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
 
   useEffect(() => {
     let current = true
-    mounted.current = true
     mainStore.session.read({ force: true }).then(
       ({ account, schoolSyncSuggested }) => {
         if (current && account?.id === accountId) setVisible(schoolSyncSuggested === true)
@@ -30,24 +27,17 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
     )
     return () => {
       current = false
-      mounted.current = false
     }
   }, [accountId])
 
-  async function defer() {
-    if (saving || panelBusy) return
+  function defer() {
+    if (panelBusy) return
     if (connected) return setVisible(false)
-    setSaving(true)
-    setError('')
-    try {
+    run(async () => {
       const answer = await apiRequest('/api/learning/command', { operation: 'school-sync.defer', input: {} })
       if (answer.saved !== true) throw new Error('选择尚未保存，请重试。')
-      if (mounted.current) setVisible(false)
-    } catch (failure) {
-      if (mounted.current) setError(messageOf(failure, '选择保存失败，请重试。'))
-    } finally {
-      if (mounted.current) setSaving(false)
-    }
+      setVisible(false)
+    }, '选择保存失败，请重试。')
   }
 
   if (!visible) return null

@@ -5,16 +5,17 @@ import { settings } from '../../settings'
 import {
   apiRequest,
   CAMPUS_SERVICES_PHOTO,
+  ErrorLine,
   Field,
   Icon,
   icons,
   isStaff,
-  messageOf,
   PasswordField,
   postLoginDestination,
   StaffStyles,
   SubmitButton,
   translate,
+  useTask,
   useUiLanguage,
 } from '../core'
 import { authService, goToDestination } from './auth-service'
@@ -100,10 +101,7 @@ const noRight = '当前账号没有管理权限，请使用已授权的管理账
 function AdminForm() {
   const [name, setName] = useState('')
   const [password, setPassword] = useState('')
-  const [busy, setBusy] = useState(false)
-  // An object, so that the same words said twice take the focus twice.
-  const [error, setError] = useState<{ text: string } | null>(null)
-  const running = useRef(false)
+  const { busy, error, run } = useTask()
   const errorLine = useRef<HTMLParagraphElement>(null)
   const navigate = useNavigate()
   const [query] = useSearchParams()
@@ -115,27 +113,18 @@ function AdminForm() {
     return () => cancelAnimationFrame(frame)
   }, [error])
 
-  async function enter(event: FormEvent) {
+  function enter(event: FormEvent) {
     event.preventDefault()
-    if (running.current) return
-    setError(null)
-    if (!name.trim() || !password) return setError({ text: '请填写管理账号和密码。' })
-    running.current = true
-    setBusy(true)
-    try {
+    run(async () => {
+      if (!name.trim() || !password) throw new Error('请填写管理账号和密码。')
       await authService.signIn(name.trim().toLowerCase(), password)
       const { account } = await apiRequest('/api/auth/me')
       if (!isStaff(account.roles)) {
         setPassword('')
-        return setError({ text: noRight })
+        throw new Error(noRight)
       }
       goToDestination(postLoginDestination(state.returnTo, account.roles), navigate)
-    } catch (failure) {
-      setError({ text: messageOf(failure, '登录未完成，请稍后重试。') })
-    } finally {
-      running.current = false
-      setBusy(false)
-    }
+    }, '登录未完成，请稍后重试。')
   }
 
   const mismatch = state.roleMismatch || query.get('roleMismatch') === '1'
@@ -164,10 +153,7 @@ function AdminForm() {
         <Link to="/v2/forgot-password">{translate('忘记密码？')}</Link>
       </p>
       {error ? (
-        <p ref={errorLine} className="ui-error" role="alert" tabIndex={-1}>
-          <Icon of={icons.alert} size={16} />
-          {translate(error.text)}
-        </p>
+        <ErrorLine ref={errorLine} text={error} />
       ) : (
         mismatch && (
           <p className="ui-help" role="status">

@@ -14,6 +14,7 @@ import {
   translate,
   translateTemplate,
   useCountdown,
+  useTask,
   useUiLanguage,
 } from '../core'
 import { authService, goToDestination } from './auth-service'
@@ -48,14 +49,11 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
   const [secret, setSecret] = useState('')
   const [agreed, setAgreed] = useState(false)
   const [errors, setErrors] = useState<Errors>({})
-  const [notice, setNotice] = useState('')
-  const [work, setWork] = useState<'none' | 'sending' | 'signing-in'>('none')
+  const { busy, doing, info: notice, setInfo: setNotice, run } = useTask()
   const [wait, setWait] = useCountdown()
-  const running = useRef(false)
   const form = useRef<HTMLFormElement>(null)
   const navigate = useNavigate()
   const { state } = useLocation()
-  const busy = work !== 'none'
 
   useEffect(() => onBusyChange?.(busy), [busy, onBusyChange])
 
@@ -101,24 +99,12 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
     return true
   }
 
-  async function run(kind: 'sending' | 'signing-in', task: () => Promise<void>) {
-    if (running.current) return
-    running.current = true
-    setWork(kind)
-    setNotice('')
-    try {
-      await task()
-    } catch (failure) {
-      refuse(errorsOf(failure))
-    } finally {
-      running.current = false
-      setWork('none')
-    }
-  }
+  const attempt = (kind: 'sending' | 'signing-in', task: () => Promise<void>) =>
+    run(() => task().catch((failure) => refuse(errorsOf(failure))), '', kind)
 
   function sendCode() {
     if (wait > 0 || !check(false)) return
-    run('sending', async () => {
+    attempt('sending', async () => {
       const message = await authService.sendCode(name.trim().toLowerCase())
       setNotice(message ?? '验证码已发送，请查看邮箱。')
       setWait(60)
@@ -128,8 +114,8 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
 
   function signIn(event: FormEvent) {
     event.preventDefault()
-    if (running.current || !check(true)) return
-    run('signing-in', async () => {
+    if (busy || !check(true)) return
+    attempt('signing-in', async () => {
       await method.submit({ name, secret, agreement: agreed ? legalMetadata.version : undefined }, audience)
       const { account } = await apiRequest('/api/auth/me')
       const returnTo = (state as { returnTo?: unknown } | null)?.returnTo
@@ -170,7 +156,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           spellCheck={false}
           placeholder={method.example}
           value={name}
-          readOnly={work === 'signing-in'}
+          readOnly={doing === 'signing-in'}
           error={errors.name}
           onChange={(event) => rename(event.target.value)}
         />
@@ -184,14 +170,14 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
             placeholder="邮件里的数字"
             maxLength={10}
             value={secret}
-            readOnly={work === 'signing-in'}
+            readOnly={doing === 'signing-in'}
             error={errors.secret}
             onChange={(event) => setSecret(event.target.value.replace(/\D/g, ''))}
             end={
               <button type="button" disabled={busy || wait > 0} onClick={sendCode}>
                 {wait > 0
                   ? translateTemplate`${wait}s 后可重发`
-                  : translate(work === 'sending' ? '正在发送…' : '获取验证码')}
+                  : translate(doing === 'sending' ? '正在发送…' : '获取验证码')}
               </button>
             }
           />
@@ -200,7 +186,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
             label="密码"
             name="password"
             value={secret}
-            readOnly={work === 'signing-in'}
+            readOnly={doing === 'signing-in'}
             error={errors.secret}
             onChange={(event) => setSecret(event.target.value)}
           />
@@ -239,7 +225,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           </div>
         )}
         <ErrorLine text={errors.form} />
-        <SubmitButton busy={work === 'signing-in'} waiting="正在登录…">
+        <SubmitButton busy={doing === 'signing-in'} waiting="正在登录…">
           {translate('登录')}
         </SubmitButton>
       </form>

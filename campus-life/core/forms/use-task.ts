@@ -3,16 +3,19 @@ import { messageOf } from '../data/errors'
 
 /** One request at a time, and what the page says about it. A new one clears what was said before. */
 export function useTask() {
-  const [busy, setBusy] = useState(false)
+  const [doing, setDoing] = useState('')
   const [info, setInfo] = useState('')
   const [error, setError] = useState('')
   const running = useRef(false)
 
-  /** `otherwise` is said of a failure without words of its own. */
-  async function run(task: () => Promise<unknown>, otherwise: string) {
+  /**
+   * `otherwise` is said of a failure without words of its own. Where a page has several tasks, `name` tells their
+   * buttons which of them is `doing`.
+   */
+  async function run(task: () => Promise<unknown>, otherwise: string, name = 'task') {
     if (running.current) return
     running.current = true
-    setBusy(true)
+    setDoing(name)
     setInfo('')
     setError('')
     try {
@@ -21,8 +24,8 @@ export function useTask() {
       setError(messageOf(failure, otherwise))
     } finally {
       running.current = false
-      setBusy(false)
+      setDoing('')
     }
   }
-  return { busy, info, setInfo, error, setError, run }
+  return { busy: doing !== '', doing, info, setInfo, error, setError, run }
 }

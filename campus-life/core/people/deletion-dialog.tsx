@@ -1,8 +1,9 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { CampusApiError, messageOf } from '../data/errors'
-import { newId } from '../data/new-id'
+import { isRefused } from '../data/errors'
 import { apiRequest } from '../data/request'
 import { useCountdown } from '../forms/use-countdown'
+import { useRequestId } from '../forms/use-request-id'
+import { useTask } from '../forms/use-task'
 import { chooseByArrows } from '../layers/focus'
 import { TrappedModal } from '../layers/modal'
 import { ErrorLine } from '../looks/feedback'
@@ -10,7 +11,6 @@ import { portalHref } from '../moving/portal'
 import { translate, translateTemplate } from '../words/language'
 
 type Method = 'code' | 'password'
-type Work = 'none' | 'sending' | 'deleting'
 
 const methods: [Method, string][] = [
   ['code', '绑定邮箱验证码'],
@@ -23,12 +23,9 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
   const [secret, setSecret] = useState('')
   const [typed, setTyped] = useState('')
   const [agreed, setAgreed] = useState(false)
-  const [work, setWork] = useState<Work>('none')
-  const [status, setStatus] = useState('')
-  const [error, setError] = useState('')
+  const { busy, doing, info: status, setInfo: setStatus, error, setError, run } = useTask()
   const [wait, setWait] = useCountdown()
-  const lastTry = useRef({ key: '', requestId: '' })
-  const busy = work !== 'none'
+  const requestId = useRequestId()
   const firstField = useRef<HTMLButtonElement>(null)
   useEffect(() => firstField.current?.focus(), [])
 
@@ -39,48 +36,41 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
     setMethod(next)
     setSecret('')
     setError('')
-    lastTry.current = { key: '', requestId: '' }
+    requestId.renew()
   }
 
-  async function sendCode() {
-    if (busy || wait > 0) return
-    setWork('sending')
-    setError('')
-    setStatus('')
-    try {
-      const answer = await apiRequest('/api/account/deletion/request', {})
-      if (answer.sent !== true) throw new Error('验证码发送未完成，请稍后重试。')
-      setStatus(answer.message || '注销验证码已发送至本人绑定邮箱。')
-      setWait(60)
-    } catch (failure) {
-      setError(messageOf(failure, '验证码发送失败，请重试。'))
-    } finally {
-      setWork('none')
-    }
+  function sendCode() {
+    if (wait > 0) return
+    run(
+      async () => {
+        const answer = await apiRequest('/api/account/deletion/request', {})
+        if (answer.sent !== true) throw new Error('验证码发送未完成，请稍后重试。')
+        setStatus(answer.message || '注销验证码已发送至本人绑定邮箱。')
+        setWait(60)
+      },
+      '验证码发送失败，请重试。',
+      'sending',
+    )
   }
 
-  async function confirm(event: FormEvent) {
+  async function remove() {
+    const proof = { [method]: secret }
+    const answer = await apiRequest('/api/account/deletion/confirm', {
+      requestId: requestId.of(proof),
+      confirmed: true,
+      ...proof,
+    }).catch((failure) => {
+      if (isRefused(failure)) requestId.renew()
+      throw failure
+    })
+    if (answer.deleted !== true) throw new Error('注销未完成，请重新核对。')
+    setSecret('')
+    location.replace(`${portalHref('/v2/login')}?accountDeleted=1`)
+  }
+
+  function confirm(event: FormEvent) {
     event.preventDefault()
-    if (!ready) return
-    const key = `${method} ${secret}`
-    if (lastTry.current.key !== key) lastTry.current = { key, requestId: newId() }
-    setWork('deleting')
-    setError('')
-    try {
-      const answer = await apiRequest('/api/account/deletion/confirm', {
-        requestId: lastTry.current.requestId,
-        confirmed: true,
-        [method]: secret,
-      })
-      if (answer.deleted !== true) throw new Error('注销未完成，请重新核对。')
-      setSecret('')
-      location.replace(`${portalHref('/v2/login')}?accountDeleted=1`)
-    } catch (failure) {
-      const refused = failure instanceof CampusApiError && failure.status >= 400 && failure.status < 500
-      if (refused) lastTry.current = { key: '', requestId: '' }
-      setError(messageOf(failure, '结果暂时无法确认，请保留当前页面重试。'))
-      setWork('none')
-    }
+    if (ready) run(remove, '结果暂时无法确认，请保留当前页面重试。', 'deleting')
   }
 
   return (
@@ -141,7 +131,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
                   <button type="button" disabled={wait > 0} onClick={sendCode}>
                     {wait > 0
                       ? translateTemplate`${wait}s 后重发`
-                      : translate(work === 'sending' ? '正在发送…' : '获取注销验证码')}
+                      : translate(doing === 'sending' ? '正在发送…' : '获取注销验证码')}
                   </button>
                 </span>
                 <p className="ui-help">
@@ -197,7 +187,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
             {translate('保留账户')}
           </button>
           <button type="submit" className="ui-btn is-danger" disabled={!ready}>
-            {translate(work === 'deleting' ? '正在注销…' : '永久注销账户')}
+            {translate(doing === 'deleting' ? '正在注销…' : '永久注销账户')}
           </button>
         </div>
       </form>

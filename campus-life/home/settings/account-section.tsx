@@ -2,13 +2,13 @@ import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import {
   AccountDeletion,
-  apiRequest,
   ErrorLine,
   Icon,
   icons,
-  portalHref,
+  signOut,
   TrappedModal,
   translate,
+  useTask,
 } from '../../core'
 import { StaffPasswordChange } from './staff-password'
 import { useSettings } from './view'
@@ -57,28 +57,11 @@ export function AccountSection() {
 
 function LeaveDialog({ onClose }: { onClose(): void }) {
   const { role } = useSettings()
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState('')
-  const running = useRef(false)
+  const { busy, error, run } = useTask()
   const cancel = useRef<HTMLButtonElement>(null)
 
   // An effect, so that the dialog has noted by then where the focus came from.
   useEffect(() => cancel.current?.focus(), [])
-
-  async function leave() {
-    if (running.current) return
-    running.current = true
-    setBusy(true)
-    setError('')
-    try {
-      await apiRequest('/api/auth/logout', {})
-      location.assign(portalHref('/v2/login'))
-    } catch {
-      running.current = false
-      setBusy(false)
-      setError('退出失败，请重试。')
-    }
-  }
 
   const text =
     role === 'student' ? '退出后需要重新登录，浏览器中的设备偏好和模拟运动记录会保留。' : '退出后需重新登录。'
@@ -92,7 +75,12 @@ function LeaveDialog({ onClose }: { onClose(): void }) {
         <button ref={cancel} type="button" className="ui-btn" disabled={busy} onClick={onClose}>
           {translate('取消')}
         </button>
-        <button type="button" className="ui-btn is-primary" disabled={busy} onClick={() => void leave()}>
+        <button
+          type="button"
+          className="ui-btn is-primary"
+          disabled={busy}
+          onClick={() => run(signOut, '退出失败，请重试。')}
+        >
           {translate(busy ? '正在退出…' : '退出登录')}
         </button>
       </div>
