@@ -15,7 +15,7 @@ export function contentPolicy(page: string, store = '') {
     'script-src': ["'self'", "'wasm-unsafe-eval'", ...scripts],
     'style-src': ["'self'", "'unsafe-inline'"],
     'img-src': ["'self'", 'blob:', 'data:', store],
-    'media-src': ["'self'", 'blob:', store],
+    'media-src': ["'self'", 'blob:', 'data:', store], // the sports client's player holds short clips as data
     'connect-src': ["'self'", 'blob:', 'data:', store],
     'frame-src': ["'self'", settings.sports.origin],
     'worker-src': ["'self'", 'blob:'],

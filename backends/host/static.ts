@@ -2,6 +2,7 @@ import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import { extname, join, normalize } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { contentPolicy } from '../../build/content-policy'
+import { settings } from '../../settings'
 import { readRange } from '../core/ranges'
 
 /** Below these a missing file is missing; anywhere else an address without an extension is a page of the app. */
@@ -20,8 +21,10 @@ const types: Record<string, string> = {
   '.js': 'text/javascript; charset=utf-8',
   '.json': 'application/json; charset=utf-8',
   '.md': 'text/markdown; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
   '.mp4': 'video/mp4',
   '.pbf': 'application/x-protobuf',
+  '.pdf': 'application/pdf',
   '.png': 'image/png',
   '.svg': 'image/svg+xml',
   '.txt': 'text/plain; charset=utf-8',
@@ -32,7 +35,11 @@ const types: Record<string, string> = {
 }
 
 /** Everything below these carries a content hash in its name. */
-const hashed = /^\/(assets|app-media|campus-map\/viewer\/assets)\//
+const hashed = /^\/(assets|app-media|promo\/(editorial|optimized)|campus-map\/viewer\/assets)\//
+
+/** The sports platform's pages, framed by the app, may record exercise too. */
+const guests = ['self', settings.sports.origin && `"${settings.sports.origin}"`].filter(Boolean).join(' ')
+const permissions = ['camera', 'microphone', 'geolocation'].map((what) => `${what}=(${guests})`).join(', ')
 
 const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile() ?? false
 
@@ -78,7 +85,7 @@ export function createStaticHost(folder: string) {
     if (extension === '.html') {
       reply.header('cache-control', 'no-cache')
       reply.header('content-security-policy', policyOf(file))
-      reply.header('permissions-policy', 'camera=(self), microphone=(self), geolocation=(self)')
+      reply.header('permissions-policy', permissions)
     } else {
       reply.header(
         'cache-control',
