@@ -76,7 +76,8 @@ export const commands: OperationsModule['commands'] = {
       newPassword: password,
       confirmPassword: password,
     }),
-    ({ campus, account, input: { version, currentPassword, newPassword, confirmPassword } }) => {
+    ({ campus, account, input, endOtherSessions }) => {
+      const { version, currentPassword, newPassword, confirmPassword } = input
       const identity = campus.ofKind('companionIdentity').find(({ ownerId }) => ownerId === account.id)
       if (!identity) fail(403, 'FORBIDDEN', '当前账号没有这项权限。')
       if (newPassword !== confirmPassword) fail(400, 'PASSWORDS_DIFFER', '两次新密码不一致。')
@@ -85,6 +86,7 @@ export const commands: OperationsModule['commands'] = {
       }
       campus.change(identity, {}, version)
       account.password = hashSecret(newPassword)
+      endOtherSessions()
       return { changed: true }
     },
   ),

@@ -15,11 +15,17 @@ const registered = '2019110520'
 
 function identityOf(campus: Campus, account: Account): Identity {
   const identities = campus.own('identities', () => new Map<string, Identity>())
-  const known = identities.get(account.id) ?? {
-    status: account.roles.length > 0 ? 'verified' : 'unrequested',
-  }
-  identities.set(account.id, known)
-  return known
+  const isKnown = account.roles.length > 0 && account.alumni === 'student'
+  const identity = identities.get(account.id) ?? { status: isKnown ? 'verified' : 'unrequested' }
+  identities.set(account.id, identity)
+  return identity
+}
+
+/** Whoever was here as a guest or an alumnus takes part like every student from now on. */
+function becomeStudent(campus: Campus, account: Account) {
+  identityOf(campus, account).status = 'verified'
+  if (!account.roles.includes('student')) account.roles.push('student')
+  account.alumni = 'student'
 }
 
 export const routes: OperationsModule['routes'] = {
@@ -34,10 +40,7 @@ export const routes: OperationsModule['routes'] = {
       const refused = body.studentNumber.endsWith('0000')
       identity.request = { ...body, reason: refused ? '学号与登记姓名不一致，请核对后重新提交。' : '' }
       identity.status = refused ? 'rejected' : 'pending'
-      if (body.studentNumber === registered) {
-        identity.status = 'verified'
-        account.roles.push('student')
-      }
+      if (body.studentNumber === registered) becomeStudent(campus, account)
       return identity
     },
   }),
@@ -56,8 +59,7 @@ export const routes: OperationsModule['routes'] = {
       if (!codesOf(campus).use('identity', account.email, body.code)) {
         fail(401, 'CODE_INVALID', '验证码不正确或已过期，请重新获取。')
       }
-      if (!account.roles.includes('student')) account.roles.push('student')
-      identityOf(campus, account).status = 'verified'
+      becomeStudent(campus, account)
       return { verified: true }
     },
   }),

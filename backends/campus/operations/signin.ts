@@ -56,7 +56,8 @@ function accountForMail(campus: Campus, email: string, audience: string) {
     id: campus.newId(),
     name: null,
     email,
-    roles: isStudent ? ['student'] : [],
+    roles: ['student'],
+    alumni: isStudent ? 'student' : 'unsubmitted',
     schoolAccount: isStudent ? 'suggested' : 'connected',
   })
 }
