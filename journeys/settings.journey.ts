@@ -44,6 +44,12 @@ journey(
   'a teacher changes the password and needs the old one for it',
   { account: 'zhou-heming', width: 1280, expected: /400/ },
   async ({ page, origin }) => {
+    const elsewhere = await fetch(`${origin}/__local/account`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: '{"account":"zhou-heming"}',
+    })
+    const headers = { cookie: elsewhere.headers.get('set-cookie')!.split(';')[0]! }
     await page.goto(`${origin}/v2/teacher/settings?section=account`)
     await page.getByRole('button', { name: '修改密码' }).click()
     const write = async (current: string, next: string) => {
@@ -55,6 +61,8 @@ journey(
     await write('not-the-one', 'reeds-and-waves')
     await page.getByRole('alert').getByText('当前密码不正确。').first().waitFor()
     await write('lake-and-tower', 'reeds-and-waves')
-    await page.getByText('密码已更新').waitFor()
+    await page.getByText('密码已更新，其他设备已退出登录。').waitFor()
+    expect((await fetch(`${origin}/api/auth/me`, { headers })).status).toBe(401)
+    expect((await page.request.get(`${origin}/api/auth/me`)).status()).toBe(200)
   },
 )

@@ -11,8 +11,8 @@ const signIn = (page: Page) => page.getByRole('button', { name: '登录', exact:
 
 journey(
   'a student signs in with a code from the mail and finds the day laid out',
-  { ...refused, now: '2026-10-14T02:36:00Z' },
-  async ({ page, origin, code }) => {
+  { expected: /401|500/, now: '2026-10-14T02:36:00Z' },
+  async ({ page, origin, code, steer }) => {
     const sent: string[] = []
     page.on('request', (request) => request.method() === 'POST' && sent.push(new URL(request.url()).pathname))
     await page.goto(`${origin}/v2`)
@@ -26,7 +26,10 @@ journey(
 
     await mail.fill('Lin.Yushi@stu.kolu.example')
     await agree(page)
+    await steer('faults', { path: '/api/auth/verification-codes', delay: 500 })
     await page.getByRole('button', { name: '获取验证码' }).click()
+    await page.getByText('正在发送…').waitFor()
+    expect(await mail.isEditable()).toBe(false) // the code goes to the address that was sent
     await page.getByRole('button', { name: /后可重发/ }).waitFor()
     const field = page.getByLabel('验证码', { exact: true })
     await field.fill('000000')
@@ -34,7 +37,11 @@ journey(
     await page.getByText('验证码不正确或已过期，请重新获取。').waitFor()
     expect(await mail.inputValue()).toBe('Lin.Yushi@stu.kolu.example')
 
+    // The code works once; when only the session can't be read after it, the next press reads it again.
+    await steer('faults', { path: '/api/auth/me', status: 500, message: '暂时不可用。' })
     await field.fill(code('lin.yushi@stu.kolu.example'))
+    await field.press('Enter')
+    await page.getByText('暂时不可用。').waitFor()
     await field.press('Enter')
     await page.waitForURL(`${origin}/v2`)
     await page.getByText('早上好').waitFor()
@@ -115,15 +122,20 @@ journey(
   },
 )
 
-journey('a teacher enters the teachers’ portal', { ...refused, width: 1280 }, async ({ page, origin }) => {
-  await page.goto(`${origin}/v2/teacher/coffee`)
-  await page.getByRole('heading', { name: '教师端登录' }).waitFor()
-  await page.getByLabel('学校账号', { exact: true }).fill('zhou.heming')
-  await page.getByLabel('密码', { exact: true }).fill(demoPassword)
-  await signIn(page)
-  await page.waitForURL(`${origin}/v2/teacher/coffee`)
-  await page.getByRole('link', { name: '预约管理' }).first().waitFor()
-})
+journey(
+  'the teachers’ portal tells a student why it stays closed, and opens for a teacher',
+  { ...refused, account: 'lin-yushi', width: 1280 },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/teacher/coffee`)
+    await page.getByRole('heading', { name: '教师端登录' }).waitFor()
+    await page.getByRole('alert').getByText('当前账号没有此页面的身份权限').waitFor()
+    await page.getByLabel('学校账号', { exact: true }).fill('zhou.heming')
+    await page.getByLabel('密码', { exact: true }).fill(demoPassword)
+    await signIn(page)
+    await page.waitForURL(`${origin}/v2/teacher/coffee`)
+    await page.getByRole('link', { name: '预约管理' }).first().waitFor()
+  },
+)
 
 journey(
   'the console opens for an operator, not for a teacher',
@@ -146,6 +158,25 @@ journey(
 )
 
 journey(
+  'somebody with a private address looks round as a guest and may apply as an alumnus',
+  refused,
+  async ({ page, origin, code }) => {
+    await page.goto(`${origin}/v2/login?audience=alumni`)
+    await openCard(page)
+    await page.getByLabel('邮箱', { exact: true }).fill('neu@mail.example')
+    await agree(page)
+    await page.getByRole('button', { name: '获取验证码' }).click()
+    await page.getByRole('button', { name: /后可重发/ }).waitFor()
+    await page.getByLabel('验证码', { exact: true }).fill(code('neu@mail.example'))
+    await signIn(page)
+    await page.getByLabel('姓名').fill('童访')
+    await page.keyboard.press('Enter')
+    await page.getByText('游客浏览模式').waitFor()
+    await page.getByRole('link', { name: '前往校友认证' }).waitFor()
+  },
+)
+
+journey(
   'an identity is refused, sent again, and opens the campus',
   { account: 'guest' },
   async ({ page, origin }) => {
@@ -159,6 +190,6 @@ journey(
     await number.fill('2019110520')
     await page.getByRole('button', { name: '提交核验申请' }).click()
     await page.waitForURL(`${origin}/v2`)
-    await page.getByRole('navigation', { name: '校园服务' }).waitFor()
+    await page.getByRole('region', { name: '课程与待办' }).waitFor()
   },
 )

@@ -4,6 +4,13 @@ import { apiRequest, portalHref, resetSession } from '../core'
 /** Its message is a text for whoever signs in. */
 export class AuthServiceError extends Error {
   override name = 'AuthServiceError'
+
+  constructor(
+    message: string,
+    readonly status?: number,
+  ) {
+    super(message)
+  }
 }
 
 const unconfirmed = '账号服务未返回有效确认，请稍后重试。'
@@ -11,8 +18,8 @@ const unconfirmed = '账号服务未返回有效确认，请稍后重试。'
 type Confirmation = 'authenticated' | 'sent' | 'registered'
 
 function refuse(status: number, message: unknown): never {
-  if (typeof message === 'string') throw new AuthServiceError(message)
-  throw new AuthServiceError(status === 429 ? '请求过于频繁，请稍后再试。' : '操作未完成，请检查填写的信息。')
+  const otherwise = status === 429 ? '请求过于频繁，请稍后再试。' : '操作未完成，请检查填写的信息。'
+  throw new AuthServiceError(typeof message === 'string' ? message : otherwise, status)
 }
 
 async function ask(action: string, body: object, confirmation: Confirmation): Promise<string | undefined> {

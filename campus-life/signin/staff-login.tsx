@@ -1,9 +1,9 @@
 import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
+import { Link, useLocation, useSearchParams } from 'react-router'
 import { BRAND_ICON_URL } from '../../contracts/pictures'
 import { settings } from '../../settings'
 import {
-  apiRequest,
+  Banner,
   CAMPUS_SERVICES_PHOTO,
   ErrorLine,
   Field,
@@ -11,15 +11,15 @@ import {
   icons,
   isStaff,
   PasswordField,
-  postLoginDestination,
   StaffStyles,
   SubmitButton,
   translate,
   useTask,
   useUiLanguage,
 } from '../core'
-import { authService, goToDestination } from './auth-service'
+import { authService } from './auth-service'
 import { StudentLoginMethods } from './student-login-methods'
+import { useEntrance } from './use-entrance'
 import './sign-in.css'
 import './staff-login.css'
 
@@ -84,7 +84,7 @@ export function StaffLogin({ portal }: { portal: Portal }) {
               <Icon of={icon} size={28} />
             </span>
             <h2 className="ui-title">{translate(title)}</h2>
-            {portal === 'teacher' ? <StudentLoginMethods audience="teacher" /> : <AdminForm />}
+            {portal === 'teacher' ? <TeacherForm /> : <AdminForm />}
           </section>
           <p className="staff-note">{translate(note)}</p>
           <footer>
@@ -96,6 +96,22 @@ export function StaffLogin({ portal }: { portal: Portal }) {
   )
 }
 
+/** Somebody was sent back here whose account doesn't open this portal. */
+function useMismatch() {
+  const [query] = useSearchParams()
+  const { state } = useLocation()
+  return !!(state as { roleMismatch?: unknown } | null)?.roleMismatch || query.get('roleMismatch') === '1'
+}
+
+const TeacherForm = () => (
+  <>
+    {useMismatch() && (
+      <Banner tone="warn" text="当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。" />
+    )}
+    <StudentLoginMethods audience="teacher" />
+  </>
+)
+
 const noRight = '当前账号没有管理权限，请使用已授权的管理账号。'
 
 function AdminForm() {
@@ -103,9 +119,9 @@ function AdminForm() {
   const [password, setPassword] = useState('')
   const { busy, error, run } = useTask()
   const errorLine = useRef<HTMLParagraphElement>(null)
-  const navigate = useNavigate()
-  const [query] = useSearchParams()
-  const state = (useLocation().state ?? {}) as Record<'returnTo' | 'roleMismatch' | 'passwordReset', unknown>
+  const enter = useEntrance(isStaff)
+  const mismatch = useMismatch()
+  const { state } = useLocation()
 
   useEffect(() => {
     if (!error) return
@@ -113,23 +129,18 @@ function AdminForm() {
     return () => cancelAnimationFrame(frame)
   }, [error])
 
-  function enter(event: FormEvent) {
+  function submit(event: FormEvent) {
     event.preventDefault()
     run(async () => {
       if (!name.trim() || !password) throw new Error('请填写管理账号和密码。')
-      await authService.signIn(name.trim().toLowerCase(), password)
-      const { account } = await apiRequest('/api/auth/me')
-      if (!isStaff(account.roles)) {
-        setPassword('')
-        throw new Error(noRight)
-      }
-      goToDestination(postLoginDestination(state.returnTo, account.roles), navigate)
+      if (await enter(name, () => authService.signIn(name.trim().toLowerCase(), password))) return
+      setPassword('')
+      throw new Error(noRight)
     }, '登录未完成，请稍后重试。')
   }
 
-  const mismatch = state.roleMismatch || query.get('roleMismatch') === '1'
   return (
-    <form className="v2-auth-form" noValidate aria-busy={busy} onSubmit={enter}>
+    <form className="v2-auth-form" noValidate aria-busy={busy} onSubmit={submit}>
       <Field
         label="管理账号"
         name="username"
@@ -161,7 +172,7 @@ function AdminForm() {
           </p>
         )
       )}
-      {!!state.passwordReset && (
+      {state?.passwordReset && (
         <p className="ui-help" role="status">
           {translate('密码已重置，请重新登录。')}
         </p>

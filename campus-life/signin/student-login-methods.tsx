@@ -1,15 +1,14 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { Link, useLocation, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import {
-  apiRequest,
-  CampusApiError,
+  CodeField,
   chooseByArrows,
   ErrorLine,
   Field,
   legalMetadata,
   messageOf,
+  OutwardLink,
   PasswordField,
-  postLoginDestination,
   SubmitButton,
   translate,
   translateTemplate,
@@ -17,8 +16,9 @@ import {
   useTask,
   useUiLanguage,
 } from '../core'
-import { authService, goToDestination } from './auth-service'
+import { authService } from './auth-service'
 import { type Audience, METHODS, type Method } from './methods'
+import { useEntrance } from './use-entrance'
 
 interface Props {
   audience: Audience
@@ -37,7 +37,7 @@ const missingSecret = { code: '请填写邮件里的验证码。', password: '�
 
 function errorsOf(failure: unknown): Errors {
   const text = messageOf(failure, '登录未完成，请稍后重试。')
-  return failure instanceof CampusApiError && failure.status === 401 ? { secret: text } : { form: text }
+  return (failure as { status?: number } | null)?.status === 401 ? { secret: text } : { form: text }
 }
 
 /** Every way in for one audience, up to the page that somebody wanted. */
@@ -52,8 +52,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
   const { busy, doing, info: notice, setInfo: setNotice, run } = useTask()
   const [wait, setWait] = useCountdown()
   const form = useRef<HTMLFormElement>(null)
-  const navigate = useNavigate()
-  const { state } = useLocation()
+  const enter = useEntrance()
 
   useEffect(() => onBusyChange?.(busy), [busy, onBusyChange])
 
@@ -116,10 +115,8 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
     event.preventDefault()
     if (busy || !check(true)) return
     attempt('signing-in', async () => {
-      await method.submit({ name, secret, agreement: agreed ? legalMetadata.version : undefined }, audience)
-      const { account } = await apiRequest('/api/auth/me')
-      const returnTo = (state as { returnTo?: unknown } | null)?.returnTo
-      goToDestination(postLoginDestination(returnTo, account.roles), navigate)
+      const agreement = agreed ? legalMetadata.version : undefined
+      await enter(name, () => method.submit({ name, secret, agreement }, audience))
     })
   }
 
@@ -156,23 +153,21 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
           spellCheck={false}
           placeholder={method.example}
           value={name}
-          readOnly={doing === 'signing-in'}
+          readOnly={busy}
           error={errors.name}
           onChange={(event) => rename(event.target.value)}
         />
         {method.secret === 'code' ? (
-          <Field
+          <CodeField
             label="验证码"
             name="code"
             className="v2-auth-code"
-            inputMode="numeric"
-            autoComplete="one-time-code"
             placeholder="邮件里的数字"
             maxLength={10}
             value={secret}
             readOnly={doing === 'signing-in'}
             error={errors.secret}
-            onChange={(event) => setSecret(event.target.value.replace(/\D/g, ''))}
+            onCode={setSecret}
             end={
               <button type="button" disabled={busy || wait > 0} onClick={sendCode}>
                 {wait > 0
@@ -216,9 +211,9 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
               />
               <span>
                 {translate('我已阅读并同意')}
-                <Link to="/v2/terms">{translate('《用户协议》')}</Link>
+                <OutwardLink to="/v2/terms">{translate('《用户协议》')}</OutwardLink>
                 {translate('和')}
-                <Link to="/v2/privacy">{translate('《隐私政策》')}</Link>
+                <OutwardLink to="/v2/privacy">{translate('《隐私政策》')}</OutwardLink>
               </span>
             </label>
             <ErrorLine text={errors.agreement} />

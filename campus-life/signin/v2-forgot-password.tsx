@@ -1,7 +1,8 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import {
   apiRequest,
+  CodeField,
   currentPortal,
   ErrorLine,
   Field,
@@ -40,6 +41,7 @@ export function V2ForgotPassword() {
   const { busy, info, setInfo, error, setError, run } = useTask()
   const [wait, setWait] = useCountdown()
   const account = identifier.trim().toLowerCase()
+  const codeField = useRef<HTMLInputElement>(null)
 
   async function requestCode() {
     const answer = await apiRequest('/api/auth/password-reset/request', { identifier: account })
@@ -47,6 +49,7 @@ export function V2ForgotPassword() {
     setSent(true)
     setWait(60)
     setInfo(answer.message ?? '')
+    requestAnimationFrame(() => codeField.current?.focus())
   }
 
   async function setNew() {
@@ -91,23 +94,22 @@ export function V2ForgotPassword() {
           autoCapitalize="none"
           required
           maxLength={254}
-          readOnly={sent}
+          readOnly={sent || busy}
           value={identifier}
           onChange={(event) => setIdentifier(event.target.value)}
         />
         {sent && (
           <>
-            <Field
+            <CodeField
+              ref={codeField}
               label="六位验证码"
               name="code"
               className="account-code"
-              inputMode="numeric"
-              autoComplete="one-time-code"
               required
               pattern="[0-9]{6}"
               maxLength={6}
               value={code}
-              onChange={(event) => setCode(event.target.value)}
+              onCode={setCode}
             />
             <Field
               label="新密码"

@@ -4,6 +4,8 @@ import { HERO_PHOTO_VARIANTS } from '../../contracts/hero-photos'
 import { settings } from '../../settings'
 import {
   apiRequest,
+  Banner,
+  CodeField,
   ErrorLine,
   Field,
   Icon,
@@ -114,11 +116,7 @@ export function V2Identity() {
       </p>
       <ErrorLine text={error} />
       {loading && <LoadingText value={translate('正在读取身份状态…')} />}
-      {info && (
-        <p className="ui-banner" data-tone="good" role="status">
-          <span>{translate(info)}</span>
-        </p>
-      )}
+      <Banner tone="good" text={info} />
       {status === 'verified' && !identity?.request && (
         <StatusBox status={status} heading="身份已核验">
           <p>{translate('当前账号可以进入校园服务。')}</p>
@@ -143,14 +141,12 @@ export function V2Identity() {
               {translate('获取验证码')}
             </button>
           </div>
-          <Field
+          <CodeField
             label="邮箱验证码"
-            className="ui-input account-code"
-            inputMode="numeric"
-            autoComplete="one-time-code"
+            className="account-code"
             maxLength={6}
             value={code}
-            onChange={(event) => setCode(event.target.value)}
+            onCode={setCode}
           />
           <button
             type="submit"

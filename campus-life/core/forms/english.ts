@@ -1,7 +1,8 @@
+import { settings } from '../../../settings'
 import { SCHOOL_EMAIL_HINT } from './email'
 
 export default {
-  [SCHOOL_EMAIL_HINT]: 'Enter a school email of KOLU.',
+  [SCHOOL_EMAIL_HINT]: `Enter a school email that ends in @${settings.schoolMailDomain}.`,
   裁剪头像: 'Crop avatar',
   拖动调整头像位置: 'Drag to move the avatar',
   头像裁剪预览: 'Avatar preview',

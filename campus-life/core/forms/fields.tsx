@@ -1,6 +1,7 @@
 import {
   type InputHTMLAttributes,
   type ReactNode,
+  type Ref,
   type SelectHTMLAttributes,
   type TextareaHTMLAttributes,
   useId,
@@ -60,6 +61,7 @@ function Labelled({
 export interface FieldProps extends Words, Omit<InputHTMLAttributes<HTMLInputElement>, 'className'> {
   /** Stands at the end inside the field. */
   end?: ReactNode
+  ref?: Ref<HTMLInputElement>
 }
 
 export function Field({ label, help, error, className, end, placeholder, ...input }: FieldProps) {
@@ -101,6 +103,19 @@ export function PasswordField(props: Omit<FieldProps, 'end' | 'type'>) {
     />
   )
 }
+
+/** A code from a mail: only its digits count, also the wide ones of Chinese keyboards. */
+export const CodeField = ({
+  onCode,
+  ...props
+}: Omit<FieldProps, 'onChange' | 'type' | 'value'> & { value: string; onCode(code: string): void }) => (
+  <Field
+    inputMode="numeric"
+    autoComplete="one-time-code"
+    {...props}
+    onChange={(event) => onCode(event.target.value.normalize('NFKC').replace(/\D/g, ''))}
+  />
+)
 
 /** A field for several lines. */
 export const TextArea = ({

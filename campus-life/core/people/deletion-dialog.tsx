@@ -1,6 +1,7 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { isRefused } from '../data/errors'
 import { apiRequest } from '../data/request'
+import { CodeField, Field, PasswordField } from '../forms/fields'
 import { useCountdown } from '../forms/use-countdown'
 import { useRequestId } from '../forms/use-request-id'
 import { useTask } from '../forms/use-task'
@@ -114,58 +115,39 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
               </div>
             </div>
             {method === 'code' ? (
-              <div className="ui-field">
-                <label htmlFor="deletion-secret">{translate('注销验证码')}</label>
-                <span className="ui-input-end deletion-code">
-                  <input
-                    className="ui-input ui-num"
-                    id="deletion-secret"
-                    inputMode="numeric"
-                    autoComplete="one-time-code"
-                    pattern="[0-9]{6}"
-                    maxLength={6}
-                    required
-                    value={secret}
-                    onChange={(event) => setSecret(event.target.value.replace(/\D/g, ''))}
-                  />
+              <CodeField
+                label="注销验证码"
+                help={`${translate('验证码仅发送至本人绑定邮箱：')} ${email}`}
+                className="deletion-code"
+                pattern="[0-9]{6}"
+                maxLength={6}
+                required
+                value={secret}
+                onCode={setSecret}
+                end={
                   <button type="button" disabled={wait > 0} onClick={sendCode}>
                     {wait > 0
                       ? translateTemplate`${wait}s 后重发`
                       : translate(doing === 'sending' ? '正在发送…' : '获取注销验证码')}
                   </button>
-                </span>
-                <p className="ui-help">
-                  <span>
-                    {translate('验证码仅发送至本人绑定邮箱：')} <span className="ui-num">{email}</span>
-                  </span>
-                </p>
-              </div>
-            ) : (
-              <div className="ui-field">
-                <label htmlFor="deletion-secret">{translate('当前账号密码')}</label>
-                <input
-                  className="ui-input"
-                  id="deletion-secret"
-                  type="password"
-                  autoComplete="current-password"
-                  maxLength={128}
-                  required
-                  value={secret}
-                  onChange={(event) => setSecret(event.target.value)}
-                />
-              </div>
-            )}
-            <div className="ui-field">
-              <label htmlFor="deletion-sure">{translate('输入“注销账户”以确认')}</label>
-              <input
-                className="ui-input"
-                id="deletion-sure"
-                autoComplete="off"
-                required
-                value={typed}
-                onChange={(event) => setTyped(event.target.value)}
+                }
               />
-            </div>
+            ) : (
+              <PasswordField
+                label="当前账号密码"
+                maxLength={128}
+                required
+                value={secret}
+                onChange={(event) => setSecret(event.target.value)}
+              />
+            )}
+            <Field
+              label="输入“注销账户”以确认"
+              autoComplete="off"
+              required
+              value={typed}
+              onChange={(event) => setTyped(event.target.value)}
+            />
             <label className="deletion-agree">
               <input
                 type="checkbox"

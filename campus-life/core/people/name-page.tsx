@@ -4,6 +4,7 @@ import type { WorkspaceAccount } from '../../../contracts/workspace'
 import { mainStore } from '../data/app-stores'
 import { apiRequest } from '../data/request'
 import { signOut } from '../data/sign-out'
+import { Field } from '../forms/fields'
 import { useRequestId } from '../forms/use-request-id'
 import { useTask } from '../forms/use-task'
 import { ErrorLine } from '../looks/feedback'
@@ -44,20 +45,16 @@ export function NamePage({ account }: { account: WorkspaceAccount }) {
           )}
         </p>
         <form onSubmit={save}>
-          <div className="ui-field">
-            <label htmlFor="account-name">{translate('姓名')}</label>
-            <input
-              className="ui-input"
-              id="account-name"
-              name="name"
-              autoComplete="name"
-              maxLength={40}
-              required
-              disabled={busy}
-              value={name}
-              onChange={(event) => setName(event.target.value)}
-            />
-          </div>
+          <Field
+            label="姓名"
+            name="name"
+            autoComplete="name"
+            maxLength={40}
+            required
+            disabled={busy}
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+          />
           <ErrorLine text={error} />
           <button type="submit" className="ui-btn is-primary is-wide" disabled={busy || !name.trim()}>
             {translate(busy ? '保存中…' : '保存并继续')}
