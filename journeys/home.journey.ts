@@ -35,6 +35,22 @@ journey('home lays out a full day and shows what a deadline asks for', student, 
   expect(new URL(page.url()).pathname).toBe('/v2')
 })
 
+journey('the invitation waits until nobody types', student, async ({ page, origin }) => {
+  const invitation = page.getByRole('dialog', { name: '加入澜汀舍反馈群' })
+  await page.route(/feedback-group-notice.*js$/, async (route) => {
+    const search = page.getByRole('button', { name: '搜索校园', exact: true })
+    if ((await search.getAttribute('aria-expanded')) === 'false') await search.click()
+    await page.getByLabel('搜索校园内容').focus()
+    await route.continue()
+  })
+  await page.goto(`${origin}/v2`)
+  await page.getByRole('button', { name: '反馈群' }).waitFor()
+  await page.waitForTimeout(600)
+  expect(await invitation.count()).toBe(0)
+  await page.keyboard.press('Escape')
+  await invitation.waitFor()
+})
+
 journey(
   'a day without plans says so, and the page below it is full',
   { account: 'jiang-xiaoman' },
@@ -69,9 +85,37 @@ journey(
 )
 
 journey(
-  'a photo becomes a timetable once the student has looked through it',
-  { account: 'jiang-xiaoman', now: morning },
+  'a correction that is refused says why beside its button, and only there',
+  { ...student, expected: /400/ },
   async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/me?tab=timetable`)
+    await page.getByRole('button', { name: '周课表' }).click()
+    const week = page.getByLabel('周课表，可横向滚动')
+    expect(await week.evaluate((grid) => grid.scrollHeight - grid.clientHeight)).toBe(0)
+
+    await week.getByRole('button', { name: /^湖泊生态导论，09:00/ }).click()
+    const details = page.getByRole('dialog')
+    await details.getByLabel('结束时间').fill('08:00')
+    await details.getByRole('button', { name: '保存修正' }).click()
+    const refusal = page.getByText('结束时间需要晚于开始时间。')
+    await refusal.waitFor()
+    const { y, height } = (await refusal.boundingBox())!
+    expect(y + height).toBeLessThan(844)
+    await page.keyboard.press('Escape')
+    await details.waitFor({ state: 'detached' })
+    await week
+      .getByRole('button', { name: /^大学物理/ })
+      .first()
+      .click()
+    await details.getByLabel('结束时间').waitFor()
+    expect(await refusal.count()).toBe(0)
+  },
+)
+
+journey(
+  'a photo becomes a timetable once the student has looked through it',
+  { account: 'jiang-xiaoman', now: morning, expected: /409/ },
+  async ({ page, origin, backends }) => {
     await page.goto(`${origin}/v2/me?tab=timetable`)
     await page.getByRole('button', { name: '上传课表截图' }).click()
     const dialog = page.getByRole('dialog')
@@ -82,6 +126,13 @@ journey(
     await dialog.locator('input[type=file]').setInputFiles(picture)
     await dialog.getByRole('button', { name: '同意并开始识别' }).click()
     await dialog.getByText('识别出 5 项课程安排，确认后导入。').waitFor()
+    backends.current.campus.campus.create('timetable', 'jiang-xiaoman', {
+      lessons: [],
+      fileName: '',
+      source: 'mis',
+    })
+    await dialog.getByRole('button', { name: '确认导入' }).click()
+    await dialog.getByText('课表已被更新，请重新核对后再导入。').waitFor()
     await dialog.getByRole('button', { name: '确认导入' }).click()
     await page.getByText('已收录 5 项课程安排').waitFor()
     await page.getByRole('button', { name: '核对课程信息' }).waitFor()

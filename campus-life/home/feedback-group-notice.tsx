@@ -18,6 +18,7 @@ const SETTLING = 300
 const savesData = () => (navigator as { connection?: { saveData?: boolean } }).connection?.saveData === true
 
 const anotherDialog = () => document.querySelector('dialog[open], [aria-modal="true"]')
+const isTyping = () => document.activeElement?.matches('input, textarea, select, [contenteditable]')
 
 /** True until the notice has run out. */
 function useValidity() {
@@ -50,16 +51,22 @@ function usePreload(enabled: boolean) {
   }, [enabled])
 }
 
-/** Opens the notice by itself: once, on a visible page on which no other dialog is open. */
+/** Opens the notice by itself: once, on a visible page on which no other dialog is open and nobody types. */
 function useOpeningOnce(accountId: string, armed: boolean, open: () => void) {
   useEffect(() => {
     if (!armed || shownOnceTracker.shown(accountId, id)) return
     function check() {
       if (document.hidden || !isFeedbackNoticeValid() || anotherDialog()) return
-      if (shownOnceTracker.claim(accountId, id)) open()
+      if (isTyping()) checkSoon()
+      else if (shownOnceTracker.claim(accountId, id)) open()
     }
-    const timer = setTimeout(check, SETTLING)
-    const changes = new MutationObserver(check)
+    let timer = setTimeout(check, SETTLING)
+    // Not at once: the Escape that closes a search would close the notice with it.
+    function checkSoon() {
+      clearTimeout(timer)
+      timer = setTimeout(check, SETTLING)
+    }
+    const changes = new MutationObserver(checkSoon)
     changes.observe(document.body, {
       subtree: true,
       childList: true,

@@ -1,5 +1,12 @@
 import { useState } from 'react'
-import { LoadingText, normalizeCourseKey, ownEntity, readSchedulePreferences, translate } from '../../core'
+import {
+  ErrorLine,
+  LoadingText,
+  normalizeCourseKey,
+  ownEntity,
+  readSchedulePreferences,
+  translate,
+} from '../../core'
 import { useSettings } from './view'
 
 /** Every course of a timetable once, by its key, with the name it was last written with. */
@@ -11,7 +18,7 @@ function coursesOf(lessons: { name?: string }[]) {
 
 /** Which courses the day's plan tells of; the timetable itself always shows all. */
 export function DailyCoursePicker() {
-  const { live, preferences } = useSettings()
+  const { live, preferences, change, errorOf } = useSettings()
   const [pending, setPending] = useState<string[] | null>(null)
   const { data, busy, error } = live
   const timetable = ownEntity(data, 'timetable')
@@ -21,7 +28,7 @@ export function DailyCoursePicker() {
   async function toggle(key: string) {
     const next = hidden.includes(key) ? hidden.filter((other) => other !== key) : [...hidden, key]
     setPending(next)
-    await live.mutate('preferences.schedule', { hiddenDailyCourses: next })
+    await change('courses', () => live.mutate('preferences.schedule', { hiddenDailyCourses: next }))
     setPending(null)
   }
 
@@ -43,12 +50,13 @@ export function DailyCoursePicker() {
             type="checkbox"
             className="ui-check"
             checked={!hidden.includes(key)}
-            disabled={busy}
-            onChange={() => void toggle(key)}
+            aria-disabled={busy || undefined}
+            onChange={() => busy || void toggle(key)}
           />
           <span>{name}</span>
         </label>
       ))}
+      <ErrorLine text={errorOf('courses')} />
       {courses.length > 0 && (
         <p className="settings-note" aria-live="polite">
           {translate(busy ? '正在保存…' : '选择后自动保存')}

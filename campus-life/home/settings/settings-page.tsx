@@ -38,6 +38,7 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
   const live = useWorkspace()
   const admin = useAdminAccount()
   const [saved, setSaved] = useState(false)
+  const [changed, setChanged] = useState('')
   const heading = useRef<HTMLHeadingElement>(null)
 
   const isStudent = role === 'student'
@@ -65,6 +66,13 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
     profile: ownEntity(data, 'profile')?.data ?? {},
     saved,
     setSaved,
+    async change(what, send) {
+      if (live.busy) return
+      setSaved(false)
+      setChanged(what)
+      if (await send()) setSaved(true)
+    },
+    errorOf: (what) => (what === changed ? live.error : ''),
   }
   const { settings, home, label } = homes[role]
   const sections = Object.keys(SECTION_ICONS).filter((key) => key !== 'school' || hasSchool)

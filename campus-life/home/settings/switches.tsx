@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { Banner, Icon, icons, translate } from '../../core'
+import { Banner, ErrorLine, Icon, icons, translate } from '../../core'
 import { type AccountSwitch, PREFERENCE_SECTIONS } from './sections'
 import { useSettings } from './view'
 
@@ -8,10 +8,12 @@ interface SwitchProps {
   hint?: string
   checked: boolean
   disabled?: boolean
+  /** While a change is on its way no other begins; the switch keeps the focus. */
+  busy?: boolean
   onChange(checked: boolean): void
 }
 
-export function Switch({ title, hint, checked, disabled, onChange }: SwitchProps) {
+export function Switch({ title, hint, checked, disabled, busy, onChange }: SwitchProps) {
   const id = useId()
   return (
     <div className="settings-switch">
@@ -27,7 +29,8 @@ export function Switch({ title, hint, checked, disabled, onChange }: SwitchProps
         aria-labelledby={id}
         aria-describedby={hint && `${id}-hint`}
         disabled={disabled}
-        onClick={() => onChange(!checked)}
+        aria-disabled={busy || undefined}
+        onClick={() => busy || onChange(!checked)}
       />
     </div>
   )
@@ -35,21 +38,19 @@ export function Switch({ title, hint, checked, disabled, onChange }: SwitchProps
 
 /** A switch that is kept with the account; it shows what is stored, also after a failure. */
 export function AccountPreference({ of: { key, title, hint, command } }: { of: AccountSwitch }) {
-  const { live, preferences, setSaved } = useSettings()
-
-  async function change(enabled: boolean) {
-    setSaved(false)
-    if (await live.mutate(command, { key, enabled })) setSaved(true)
-  }
-
+  const { live, preferences, change, errorOf } = useSettings()
   return (
-    <Switch
-      title={title}
-      hint={hint}
-      checked={preferences[key] !== false}
-      disabled={!live.data || live.busy}
-      onChange={change}
-    />
+    <>
+      <Switch
+        title={title}
+        hint={hint}
+        checked={preferences[key] !== false}
+        disabled={!live.data}
+        busy={live.busy}
+        onChange={(enabled) => void change(key, () => live.mutate(command, { key, enabled }))}
+      />
+      <ErrorLine text={errorOf(key)} />
+    </>
   )
 }
 
@@ -62,10 +63,10 @@ export function SaveLine({ text, done }: { text: string; done: boolean }) {
   )
 }
 
+/** A failure that belongs to no change of the page. */
 export function WorkspaceError() {
-  const { live } = useSettings()
-  if (!live.error || !live.data) return null
-  return <Banner tone="bad" text={live.error} />
+  const { live, errorOf } = useSettings()
+  return live.data && <Banner tone="bad" text={errorOf('')} />
 }
 
 export function SwitchSection({ name }: { name: string }) {

@@ -13,6 +13,9 @@ export interface SettingsView {
   /** Whether the last change has been saved. */
   saved: boolean
   setSaved(saved: boolean): void
+  /** Sends a change of the account's settings; `what` is where a failure is told. */
+  change(what: string, send: () => Promise<boolean>): Promise<void>
+  errorOf(what: string): string
 }
 
 export const SettingsContext = createContext<SettingsView | null>(null)

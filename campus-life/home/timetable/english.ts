@@ -1,4 +1,5 @@
 export default {
+  '请填写课程名称。': 'Enter the name of the course.',
   课程日历: 'Course calendar',
   '{0} / {1} 月': '{0} / {1}',
   '第 {0} 周': 'Week {0}',

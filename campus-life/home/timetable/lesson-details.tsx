@@ -3,33 +3,27 @@ import {
   Banner,
   CampusLocationLink,
   Drawer,
+  Field,
   Icon,
   icons,
   type Lesson,
-  type LiveWorkspace,
-  messageOf,
+  Select,
+  TextArea,
   translate,
+  useWorkspace,
   WEEKDAY_LABELS,
 } from '../../core'
 import './lesson-details.css'
 
-const TEXT_FIELDS = [
-  { field: 'period', label: '节次', length: 60 },
-  { field: 'location', label: '上课地点', length: 100 },
-  { field: 'teacher', label: '任课老师', length: 80 },
-] as const
-
 /** One lesson beside the page it was opened from. */
 export function LessonDetails({
   lesson,
-  live,
   source,
   origin,
   onClose,
   onSaved,
 }: {
   lesson: Lesson
-  live: LiveWorkspace
   /** Where the timetable comes from; a sample is only looked at. */
   source: 'sample' | 'mis' | 'photo'
   origin?: DOMRect | null
@@ -51,7 +45,7 @@ export function LessonDetails({
       {isSample ? (
         <SampleFacts lesson={lesson} />
       ) : (
-        <CorrectionForm key={lesson.id} lesson={lesson} live={live} source={source} onSaved={onSaved} />
+        <CorrectionForm key={lesson.id} lesson={lesson} source={source} onSaved={onSaved} />
       )}
     </Drawer>
   )
@@ -75,35 +69,34 @@ const SampleFacts = ({ lesson }: { lesson: Lesson }) => (
   </div>
 )
 
-function CorrectionForm({
-  lesson,
-  live,
-  source,
-  onSaved,
-}: {
-  lesson: Lesson
-  live: LiveWorkspace
-  source: string
-  onSaved(): void
-}) {
-  const [error, setError] = useState('')
+function CorrectionForm({ lesson, source, onSaved }: { lesson: Lesson; source: string; onSaved(): void }) {
+  // Its own, so that a refusal goes away with the form.
+  const { busy, error, mutate } = useWorkspace()
+  const [nameError, setNameError] = useState('')
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const { weekday, ...fields } = Object.fromEntries(new FormData(event.currentTarget)) as Record<
-      Exclude<keyof Lesson, 'id' | 'needsReview'>,
-      string
-    >
-    setError('')
-    try {
-      const input = { ...fields, lessonId: lesson.id, weekday: Number(weekday), needsReview: false }
-      if (await live.mutate('timetable.correct', input)) onSaved()
-    } catch (reason) {
-      setError(messageOf(reason, '保存失败'))
+    const form = event.currentTarget
+    const text = (field: string) => String(new FormData(form).get(field)).trim()
+    const name = text('name')
+    setNameError(name ? '' : '请填写课程名称。')
+    if (!name) return form.querySelector('input')?.focus()
+    const input = {
+      lessonId: lesson.id,
+      name,
+      weekday: Number(text('weekday')),
+      startTime: text('startTime'),
+      endTime: text('endTime'),
+      period: text('period'),
+      location: text('location'),
+      teacher: text('teacher'),
+      weeks: text('weeks'),
+      note: text('note'),
+      needsReview: false,
     }
+    if (await mutate('timetable.correct', input)) onSaved()
   }
 
-  const shownError = error || live.error
   return (
     <form className="tt-form" onSubmit={save}>
       <p>
@@ -113,52 +106,49 @@ function CorrectionForm({
             : '可以修正识别结果；没有明确时间或周次时，请保留为空，不推断学校安排。',
         )}
       </p>
-      <label className="ui-field wide">
-        <span className="label">{translate('课程名称')}</span>
-        <input className="ui-input" name="name" required maxLength={100} defaultValue={lesson.name} />
-      </label>
-      <label className="ui-field wide">
-        <span className="label">{translate('上课星期')}</span>
-        <select className="ui-input" name="weekday" defaultValue={lesson.weekday}>
-          {WEEKDAY_LABELS.map((label, index) => (
-            <option key={label} value={index + 1}>
-              {translate(label)}
-            </option>
-          ))}
-        </select>
-      </label>
-      <label className="ui-field">
-        <span className="label">{translate('开始时间')}</span>
-        <input className="ui-input" name="startTime" type="time" defaultValue={lesson.startTime} />
-      </label>
-      <label className="ui-field">
-        <span className="label">{translate('结束时间')}</span>
-        <input className="ui-input" name="endTime" type="time" defaultValue={lesson.endTime} />
-      </label>
-      {TEXT_FIELDS.map(({ field, label, length }) => (
-        <label key={field} className={`ui-field${field === 'period' ? ' wide' : ''}`}>
-          <span className="label">{translate(label)}</span>
-          <input className="ui-input" name={field} maxLength={length} defaultValue={lesson[field]} />
-        </label>
-      ))}
-      <label className="ui-field wide">
-        <span className="label">{translate('上课周次')}</span>
-        <input
-          className="ui-input"
-          name="weeks"
-          maxLength={100}
-          placeholder={translate('例如：1–16 周 / 单周')}
-          defaultValue={lesson.weeks}
-        />
-      </label>
-      <label className="ui-field wide">
-        <span className="label">{translate('备注')}</span>
-        <textarea className="ui-input" name="note" maxLength={300} rows={2} defaultValue={lesson.note} />
-      </label>
-      <Banner tone="bad" text={shownError} />
-      <button type="submit" className="ui-btn is-primary is-wide" disabled={live.busy}>
-        {translate('保存修正')}
-      </button>
+      <Field
+        label="课程名称"
+        className="wide"
+        name="name"
+        required
+        maxLength={100}
+        defaultValue={lesson.name}
+        error={nameError}
+      />
+      <Select label="上课星期" className="wide" name="weekday" defaultValue={lesson.weekday}>
+        {WEEKDAY_LABELS.map((label, index) => (
+          <option key={label} value={index + 1}>
+            {translate(label)}
+          </option>
+        ))}
+      </Select>
+      <Field label="开始时间" name="startTime" type="time" defaultValue={lesson.startTime} />
+      <Field label="结束时间" name="endTime" type="time" defaultValue={lesson.endTime} />
+      <Field label="节次" className="wide" name="period" maxLength={60} defaultValue={lesson.period} />
+      <Field label="上课地点" name="location" maxLength={100} defaultValue={lesson.location} />
+      <Field label="任课老师" name="teacher" maxLength={80} defaultValue={lesson.teacher} />
+      <Field
+        label="上课周次"
+        className="wide"
+        name="weeks"
+        maxLength={100}
+        placeholder="例如：1–16 周 / 单周"
+        defaultValue={lesson.weeks}
+      />
+      <TextArea
+        label="备注"
+        className="wide"
+        name="note"
+        maxLength={300}
+        rows={2}
+        defaultValue={lesson.note}
+      />
+      <div className="tt-form-foot">
+        <Banner tone="bad" text={error} />
+        <button type="submit" className="ui-btn is-primary is-wide" disabled={busy}>
+          {translate('保存修正')}
+        </button>
+      </div>
     </form>
   )
 }

@@ -116,7 +116,6 @@ function Picker({
             {translate(privacy)} <OutwardLink to="/v2/privacy">{translate('隐私说明')}</OutwardLink>
           </p>
         )}
-        <Banner tone="bad" text={importing.error} />
         <details className="ui-more">
           <summary>{translate('查看示例')}</summary>
           <p className="ui-hint">{translate('示例仅用于了解课表样式，不会读取所选图片或写入个人课表。')}</p>
@@ -126,6 +125,7 @@ function Picker({
         </details>
       </div>
       <div className="ui-sheet-foot">
+        <Banner tone="bad" text={importing.error || live.error} />
         <button
           type="button"
           className="ui-btn is-primary ui-grow"
@@ -177,9 +177,9 @@ function Preview({ importing, lessons }: { importing: TimetableImport; lessons: 
             <FoundLesson key={lesson.id} lesson={lesson} />
           ))}
         </ol>
-        <Banner tone="bad" text={importing.error} />
       </div>
       <div className="ui-sheet-foot">
+        <Banner tone="bad" text={importing.error} />
         <button type="button" className="ui-btn" disabled={importing.busy} onClick={importing.again}>
           {translate('重新选择图片')}
         </button>

@@ -64,7 +64,7 @@ export function StudentTimetable({
   const [sample, setSample] = useState<Lesson[] | null>(null)
 
   const importing = useTimetableImport({
-    live,
+    refresh: live.refresh,
     accountId: data?.account.id ?? '',
     table,
     onSample(lessons) {
@@ -88,7 +88,6 @@ export function StudentTimetable({
   const details = lesson && (
     <LessonDetails
       lesson={lesson}
-      live={live}
       source={sample ? 'sample' : (table?.data.source ?? 'photo')}
       origin={origin}
       onClose={closeDetails}

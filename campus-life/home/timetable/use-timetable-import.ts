@@ -1,11 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import {
+  CampusApiError,
   type Lesson,
-  type LiveWorkspace,
   messageOf,
   type RecognitionPhase,
   recognizeSampleTimetable,
   recognizeTimetablePhoto,
+  runCommand,
+  useTask,
   validateTimetablePhoto,
 } from '../../core'
 
@@ -17,8 +19,12 @@ export interface PendingTimetableImport {
   fileName: string
   accountId: string
   /** The timetable that was there when the photo was read: the backend refuses to replace another. */
-  expectedTableId: string
-  expectedVersion: number
+  replaces: StoredTable | undefined
+}
+
+interface StoredTable {
+  id: string
+  version: number
 }
 
 /** Proves that the browser can draw the picture. */
@@ -46,15 +52,16 @@ function usePreview(photo: File | null) {
 
 /** From a photo of a timetable to the stored one. Nothing is written before the student has confirmed it. */
 export function useTimetableImport({
-  live,
+  refresh,
   accountId,
   table,
   onSample,
   onImported,
 }: {
-  live: LiveWorkspace
+  /** Reads the workspace again. */
+  refresh(): Promise<void>
   accountId: string
-  table?: { id: string; version: number }
+  table?: StoredTable
   onSample(lessons: Lesson[]): void
   onImported(): void
 }) {
@@ -64,7 +71,8 @@ export function useTimetableImport({
   const [phase, setPhase] = useState<RecognitionPhase | null>(null)
   const [sample, setSample] = useState(false)
   const [pending, setPending] = useState<PendingTimetableImport | null>(null)
-  const [error, setError] = useState('')
+  const [overtaken, setOvertaken] = useState(false)
+  const { busy, error, setError, run: save } = useTask()
   const preview = usePreview(photo)
   // The latest choice or run: what an earlier one brings is dropped.
   const latest = useRef(new AbortController())
@@ -119,7 +127,6 @@ export function useTimetableImport({
   async function recognize(source: 'photo' | 'sample', endpoint = '') {
     if (phase || (source === 'photo' && !photo)) return
     const run = takeTurn()
-    const expected = { expectedTableId: table?.id ?? '', expectedVersion: table?.version ?? 0 }
     const isCurrent = () => latest.current === run && account.current === accountId
     setReading(false)
     setPhase('preparing')
@@ -135,7 +142,8 @@ export function useTimetableImport({
       } else if (photo) {
         const lessons = await recognizeTimetablePhoto(photo, run.signal, setPhase, endpoint)
         if (isCurrent() && !run.signal.aborted) {
-          setPending({ lessons, fileName: photo.name, accountId, ...expected })
+          setOvertaken(false)
+          setPending({ lessons, fileName: photo.name, accountId, replaces: table })
         }
       }
     } catch (reason) {
@@ -151,17 +159,29 @@ export function useTimetableImport({
     }
   }
 
-  async function confirm() {
-    if (!pending || pending.accountId !== accountId || live.busy) return
-    const { accountId: _, ...input } = pending
+  async function store({ lessons, fileName, replaces }: PendingTimetableImport) {
+    const expected = { expectedTableId: replaces?.id ?? '', expectedVersion: replaces?.version ?? 0 }
     try {
-      const saved = await live.mutate('timetable.save', { ...input, source: 'photo' })
-      if (!saved || account.current !== accountId) return
+      await runCommand('timetable.save', { lessons, fileName, source: 'photo', ...expected })
+    } catch (reason) {
+      // The timetable has changed meanwhile. The student is told; who then confirms again replaces the new one.
+      if (reason instanceof CampusApiError && reason.status === 409) {
+        await refresh()
+        setOvertaken(true)
+      }
+      throw reason
+    }
+  }
+
+  async function confirm() {
+    if (!pending || pending.accountId !== accountId) return
+    await save(async () => {
+      await store(overtaken ? { ...pending, replaces: table } : pending)
+      await refresh()
+      if (account.current !== accountId) return
       discard()
       onImported()
-    } catch (reason) {
-      if (account.current === accountId) setError(messageOf(reason, '导入失败，请重试。'))
-    }
+    }, '导入失败，请重试。')
   }
 
   return {
@@ -172,10 +192,13 @@ export function useTimetableImport({
     phase,
     sample,
     pending,
-    error: error || live.error,
-    busy: live.busy,
-    open: () => setOpen(true),
-    close: () => !live.busy && discard(),
+    error,
+    busy,
+    open() {
+      setError('')
+      setOpen(true)
+    },
+    close: () => !busy && discard(),
     choose,
     recognize,
     confirm,
