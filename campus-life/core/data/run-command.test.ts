@@ -42,3 +42,17 @@ test('a change that has been taken back is a new one the next time', async () =>
   await like(true)
   expect(new Set(sent.map(({ requestId }) => requestId)).size).toBe(3)
 })
+
+test('a command without an answer is given up after half a minute, one with a picture later', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const outcome = vi.fn()
+  like(true).catch(({ message }) => outcome('like', message))
+  const cover = `data:image/png;base64,${'A'.repeat(2 ** 20)}`
+  runCommand('profile.save', { nickname: '闻溪', avatar: '', cover }).catch(() => outcome('cover'))
+  await vi.advanceTimersByTimeAsync(31_000)
+  expect(outcome.mock.calls).toEqual([['like', '操作等待超时，结果尚未确认，请刷新核对后重试。']])
+  await vi.advanceTimersByTimeAsync(90_000)
+  expect(outcome).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})

@@ -52,7 +52,7 @@ export function useResource<Answer = ApiAnswer, Body = Question>(
   }, [entry, path])
 
   const isRefreshing = refreshed === entry
-  if (data || isGone(error) || !keepsLast) last.current = data
+  if (data || isGone(error) || !keepsLast || path === null) last.current = data
   return {
     data: last.current as Answer | null,
     /** In words; empty while it is tried again on request. */
@@ -61,7 +61,7 @@ export function useResource<Answer = ApiAnswer, Body = Question>(
     status: statusOf(error),
     /** Nothing is known yet. */
     loading: path !== null && !last.current && (!error || isRefreshing),
-    /** What is shown is about to be replaced, because somebody asked for it. */
+    /** What is shown is about to be replaced: somebody asked for it, or for another path. */
     busy: isRefreshing || (!error && last.current !== data),
     refresh,
   }
