@@ -23,8 +23,7 @@ interface Flight {
 const origins = createRecent<{ element: HTMLElement; scroll: number }>(16)
 let finishRunning: (() => void) | null = null
 
-/** Ends the flight on screen at once and puts everything in its place. */
-export const cancelSharedTransition = () => finishRunning?.()
+export const cancelFlight = () => finishRunning?.()
 
 /** Moves a copy of the picture across the screen while the page changes beneath. Tells whether it began. */
 export function startMediaFlight({ key, update, source, reverse, resetScroll }: Flight) {
@@ -32,7 +31,7 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
     (source && (markedElements('media', key, source)[0] ?? source)) ??
     markedElements(reverse ? 'target' : 'media', key)[0]
   if (!from || !('animate' in from) || from.getClientRects().length === 0) return false
-  cancelSharedTransition()
+  cancelFlight()
   if (!hasBox(from)) return false
 
   const root = document.documentElement

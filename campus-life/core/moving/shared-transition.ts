@@ -1,22 +1,7 @@
-import { flushSync } from 'react-dom'
-import { cancelSharedTransition, startMediaFlight } from './media-flight'
-import { MOTION_TOKENS } from './motion-tokens'
-import {
-  createRecent,
-  focusCard,
-  frames,
-  hasBox,
-  markedElements,
-  reducesMotion,
-  scrollAtOnce,
-  surfaceOf,
-  visibleSharedElement,
-  whenFound,
-  within,
-} from './shared-elements'
+import { createRecent, scrollAtOnce } from './shared-elements'
 import './shared-transition.css'
 
-interface Options {
+export interface TransitionOptions {
   /** An element near the picture that was touched. */
   source?: HTMLElement
   /** The way back to the card. */
@@ -25,155 +10,27 @@ interface Options {
   resetScroll?: boolean
 }
 
-interface Origin {
-  scroll: number
-  index: number
-  element: HTMLElement
-  top: number
-}
-
 const entered = createRecent<true>(24)
-const origins = createRecent<Origin>(16)
-let running: { key: string; reverse: boolean; transition: ViewTransition } | null = null
-let queued: (() => void) | null = null
+let pictures: typeof import('./picture-transition') | undefined
+
+/** The first view moves none. Until this has come, pages change without it. */
+export async function loadPictureTransitions() {
+  pictures ??= await import('./picture-transition').catch(() => undefined)
+}
 
 /** Whether a page was last entered from its card and not left again. */
 export const isSharedTransitionActive = (key: string) => entered.has(key)
 
-function viewTransitionsServe(key: string) {
-  return (
-    'startViewTransition' in document &&
-    !key.startsWith('post:') &&
-    !matchMedia('(pointer: coarse)').matches &&
-    !navigator.vendor.startsWith('Apple') &&
-    document.querySelectorAll('[data-post-id]').length <= 60
-  )
-}
+/** Ends the flight on screen at once and puts everything in its place. */
+export const cancelSharedTransition = () => pictures?.cancelFlight()
 
 /** Changes the page while the picture named by the key moves from card to page, or back. */
-export function startSharedTransition(key: string, update: () => void, options: Options = {}) {
-  const { source, reverse = false, resetScroll = false } = options
-  cancelSharedTransition()
-  if (reverse) entered.delete(key)
+export function startSharedTransition(key: string, update: () => void, options: TransitionOptions = {}) {
+  if (options.reverse) entered.delete(key)
   else entered.set(key, true)
+  if (pictures) return pictures.startPictureTransition(key, update, options)
 
-  const still = reducesMotion()
-  const usable = viewTransitionsServe(key)
-  if (!usable && !still && startMediaFlight({ key, update, source, reverse, resetScroll })) return
-  const changeAtOnce = () => {
-    update()
-    if (!reverse && resetScroll) scrollAtOnce(0)
-  }
-  if (!usable || still) return changeAtOnce()
-
-  if (running) {
-    const again = running.key === key && running.reverse === reverse
-    queued = again ? null : () => startSharedTransition(key, update, options)
-    if (!again) running.transition.skipTransition()
-    return
-  }
-  const near = source && (markedElements('media', key, source)[0] ?? source)
-  const from = hasBox(near) ? near : visibleSharedElement(reverse ? 'target' : 'media', key)
-  if (!hasBox(from)) return changeAtOnce()
-  if (!reverse) {
-    origins.set(key, {
-      scroll: scrollY,
-      index: markedElements('media', key).indexOf(from),
-      element: from,
-      top: from.getBoundingClientRect().top,
-    })
-  }
-  animate(key, update, from, reverse, resetScroll)
-}
-
-function animate(key: string, update: () => void, from: HTMLElement, reverse: boolean, resetScroll: boolean) {
-  const root = document.documentElement
-  const named: [HTMLElement, string][] = []
-  const name = (element: HTMLElement) => {
-    named.push([element, element.style.viewTransitionName])
-    element.style.viewTransitionName = 'campus-media'
-  }
-  const unname = () => {
-    for (const [element, before] of named.splice(0)) element.style.viewTransitionName = before
-  }
-  const [family] = key.split(':')
-
-  root.style.setProperty('--shared-radius-from', getComputedStyle(from).borderRadius)
-  root.style.setProperty(
-    '--shared-duration',
-    `${reverse ? MOTION_TOKENS.sharedExit : MOTION_TOKENS.sharedEnter}ms`,
-  )
-  root.dataset.sharedKind = family === 'organization' || family === 'shop' ? family : 'media'
-  root.dataset.sharedTransition = reverse ? 'exit' : 'enter'
-  name(from)
-
-  let destination: HTMLElement | undefined
-  const transition = document.startViewTransition(async () => {
-    flushSync(update)
-    await new Promise((resolve) => setTimeout(resolve))
-    if (!reverse && resetScroll) scrollAtOnce(0)
-    unname()
-    destination = await arrive(key, reverse)
-    if (!destination) return transition.skipTransition()
-    if (!reverse) surfaceOf(destination)?.setAttribute('data-shared-entered', 'true')
-    name(destination)
-    root.style.setProperty('--shared-radius-to', getComputedStyle(destination).borderRadius)
-  })
-  const mine = { key, reverse, transition }
-  running = mine
-  transition.ready.catch(() => {})
-  transition.updateCallbackDone.catch(() => {})
-  transition.finished
-    .catch(() => {})
-    .finally(() => {
-      unname()
-      if (running === mine) {
-        running = null
-        delete root.dataset.sharedTransition
-        delete root.dataset.sharedKind
-        for (const property of ['--shared-duration', '--shared-radius-from', '--shared-radius-to']) {
-          root.style.removeProperty(property)
-        }
-      }
-      if (reverse) {
-        focusCard(destination, key)
-        origins.delete(key)
-      }
-      const next = queued
-      queued = null
-      next?.()
-    })
-}
-
-/** Waits for the picture on the new page and brings it where it will stand. */
-async function arrive(key: string, reverse: boolean) {
-  const origin = reverse ? origins.get(key) : undefined
-  const mark = reverse ? 'media' : 'target'
-  const choose = () => {
-    if (!origin) return visibleSharedElement(mark, key)
-    const marked = markedElements('media', key)
-    return marked.includes(origin.element)
-      ? origin.element
-      : (marked[origin.index] ?? visibleSharedElement(mark, key))
-  }
-  if (origin) scrollAtOnce(origin.scroll)
-  let destination = await whenFound(choose, 80)
-  if (!destination) return
-  const picture = largestPicture(destination)
-  if (picture && !picture.complete) await within(160, picture.decode())
-  if (!document.hidden) await within(80, frames(2))
-  if (!reverse) return destination
-
-  destination = choose()
-  if (origin && destination) {
-    scrollAtOnce(origin.scroll)
-    scrollBy({ top: destination.getBoundingClientRect().top - origin.top, behavior: 'instant' })
-  }
-  return destination
-}
-
-function largestPicture(element: HTMLElement) {
-  if (element instanceof HTMLImageElement) return element
-  const area = (image: HTMLImageElement) => image.clientWidth * image.clientHeight
-  return [...element.querySelectorAll('img')].sort((one, other) => area(other) - area(one))[0]
+  loadPictureTransitions()
+  update()
+  if (!options.reverse && options.resetScroll) scrollAtOnce(0)
 }

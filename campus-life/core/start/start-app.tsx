@@ -3,11 +3,13 @@ import { applyLanguage } from '../looks/preference-store'
 import { NavigationRouter } from '../moving/navigation-router'
 import { createNavigationStack } from '../moving/navigation-stack'
 import { currentPortal, toAppPath } from '../moving/portal'
+import { loadPictureTransitions } from '../moving/shared-transition'
 import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
 import { deferPublicFonts, preloadHomePhoto, waitForStyles } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
+import { idlePrefetch } from './prefetch'
 import { showStartFailure } from './start-failure'
 import { LanguageErrorBanner, TopRouter } from './top-router'
 
@@ -26,6 +28,7 @@ export async function startApp(screens: Screens) {
     return showStartFailure()
   }
   installPerformanceMonitor()
+  idlePrefetch(loadPictureTransitions)
   createRoot(root).render(
     <NavigationRouter stack={createNavigationStack()}>
       <TopRouter />
