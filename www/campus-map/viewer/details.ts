@@ -67,15 +67,13 @@ async function finishPicture() {
   const light = deviceProfile.loadEnvironment
     ? visuals.loadEnvironment({ mobile: deviceProfile.mobileTextures, beforePrepare: waitForQuiet })
     : waitForQuiet().then(visuals.prepareEnvironment)
-  if (deviceProfile.lightweight) {
-    await prepareTextures()
-    await light // otherwise every finish would be built twice
-    onLevelActivated(() => {
-      applyVisibility()
-      wearFinishes()
-    })
-    await wearFinishes()
-  }
+  await prepareTextures()
+  await light // otherwise every finish would be built twice
+  onLevelActivated(() => {
+    applyVisibility()
+    wearFinishes()
+  })
+  await wearFinishes()
   await Promise.all([texturePipeline.complete(), light])
   renderer.shadowMap.needsUpdate = true
   visuals.invalidateEnvironment()

@@ -2,8 +2,9 @@ import { postToHost } from './host/messages'
 import { byId, escapeMarkup } from './shared/page'
 import { viewer } from './state'
 
-/** The map can't go on: says why, here and to the page around it. */
+/** The map can't go on: says why, here and to the page around it; once, however many waited for the same thing. */
 export function showLoadError(error: unknown) {
+  if (viewer.errorLog.includes(String(error))) return
   const message = error instanceof Error ? error.message : String(error)
   postToHost({ type: 'quelmaris-map-error' })
   viewer.errorLog.push(String(error))

@@ -24,6 +24,7 @@ import { createCameraTween, prefersReducedMotion } from './scene/camera-tween'
 import { setCampusView } from './scene/campus-view'
 import { createControlsStepper } from './scene/controls-stepper'
 import { frameStep, renderFrame, resizeRenderer, restFrames } from './scene/frame-loop'
+import { landHeight } from './scene/land'
 import { activateLod, onLevelActivated } from './scene/levels'
 import { createNavigationRegion } from './scene/navigation-region'
 import { CampusOrbitControls } from './scene/orbit-controls'
@@ -111,7 +112,7 @@ function createControls(canvas: HTMLCanvasElement) {
   const controls = new CampusOrbitControls(viewer.camera, canvas, { reducedMotion: prefersReducedMotion })
   Object.assign(controls, { panSpeed: 0.8, rotateSpeed: 0.65, zoomSpeed: 0.8 })
   viewer.controls = controls
-  viewer.region = createNavigationRegion(viewer.camera, controls)
+  viewer.region = createNavigationRegion(viewer.camera, controls, landHeight)
   controls.getMaxZoomDistance = () => viewer.region.maxDistance
   viewer.scheduler = createRenderScheduler({ render: frameStep, onIdle: restFrames, onError: showLoadError })
   viewer.controlsStepper = createControlsStepper(controls, viewer.camera)
@@ -161,7 +162,7 @@ function restoreStartView() {
   viewer.viewRestored = true
 }
 
-/** The first textures, if they come in time; true when the surfaces wear them. */
+/** The first textures, if they come in time. */
 export const prepareTextures = () =>
   viewer.texturePipeline.prepare({
     renderer: viewer.renderer,
@@ -205,12 +206,9 @@ export async function showFirstFrame() {
   restoreStartView()
 
   await activateLod(2)
-  const hasTextures = !deviceProfile.lightweight && (await prepareTextures())
   mark('assetsReadyMs')
   viewer.visuals.updateShadows(true)
-  if (deviceProfile.lightweight) {
-    wearPlainLook([viewer.datumPlane, ...viewer.modelRoot!.children.filter((node) => node instanceof Mesh)])
-  }
+  wearPlainLook([viewer.datumPlane, ...viewer.modelRoot!.children.filter((node) => node instanceof Mesh)])
   await viewer.visuals.compileScene()
   mark('shadersReadyMs')
   refuseWhenLost()
@@ -218,7 +216,7 @@ export async function showFirstFrame() {
   renderFrame()
   viewer.ready = true
   viewer.readyAt = performance.now()
-  stage.dataset.finishesReady = String(hasTextures)
+  stage.dataset.finishesReady = 'false'
   byId('loading').hidden = true
   mark('readyMs')
   requestAnimationFrame(() => postToHost({ type: 'quelmaris-map-visible' }))

@@ -2,16 +2,17 @@
 import { PerspectiveCamera, Vector3 } from 'three'
 import { expect, test, vi } from 'vitest'
 import { createCameraTween } from './camera-tween'
+import { createControlsStepper } from './controls-stepper'
 import { createNavigationRegion } from './navigation-region'
 import { CampusOrbitControls } from './orbit-controls'
 
-function setUp({ reducedMotion = false } = {}) {
+function setUp({ reducedMotion = false, landHeight = (_x: number): number => 0 } = {}) {
   const camera = new PerspectiveCamera(42, 1, 1, 12_000)
   camera.position.set(0, 600, 800)
   const controls = new CampusOrbitControls(camera, document.createElement('div'), {
     reducedMotion: () => reducedMotion,
   })
-  const region = createNavigationRegion(camera, controls)
+  const region = createNavigationRegion(camera, controls, landHeight)
   controls.getMaxZoomDistance = () => region.maxDistance
   controls.sync()
   return { camera, controls, region }
@@ -95,4 +96,38 @@ test('the target stays in the region and the camera keeps its view', () => {
   region.constrain()
   expect(controls.target.toArray()).toEqual([220, 0, 0])
   expect(camera.position.toArray()).toEqual([220, 600, 800])
+})
+
+test('once the camera rests, its pose stays the same to the last bit', () => {
+  const { camera, controls, region } = setUp()
+  region.setRegion([0, 0, 600, 600], 4200)
+  const stepper = createControlsStepper(controls, camera)
+  const restless = Array.from({ length: 200 }, (_, index) => {
+    const target = new Vector3(index * 2.9, 13.4 + (index % 7), -index * 1.7)
+    camera.position.set(60 + index / 3, 90 + index / 7, 70 + index / 11).add(target)
+    controls.target.copy(target)
+    controls.sync()
+    const poses = [0, 16, 33].map((now) => {
+      stepper.update(now)
+      region.constrain()
+      return camera.matrixWorld.clone()
+    })
+    return !poses[1]!.equals(poses[2]!)
+  }).filter(Boolean)
+  expect(restless).toHaveLength(0)
+})
+
+test('the camera rises over a hill, and rests there', () => {
+  const { camera, controls, region } = setUp({ landHeight: (x) => (x > 50 ? 100 : 0) })
+  region.setRegion([0, 0, 600, 600], 4200)
+  camera.position.set(60, 40, 200)
+  region.constrain()
+  const { y } = camera.position
+  expect(y).toBeGreaterThan(105)
+  createControlsStepper(controls, camera).update(0)
+  region.constrain()
+  expect(camera.position.y).toBe(y)
+  camera.position.set(40, 40, 200)
+  region.constrain()
+  expect(camera.position.y).toBe(40)
 })

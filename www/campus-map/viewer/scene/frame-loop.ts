@@ -1,8 +1,8 @@
 import { applyViewOffset } from '../host/view-offset'
-import { showLoadError } from '../load-error'
 import { byId, writeBoth } from '../shared/page'
 import { invalidate, viewer } from '../state'
-import { activateLod, chooseLod } from './levels'
+import { landHeight } from './land'
+import { chooseLod, followLevel } from './levels'
 import { SETTLING } from './quiet'
 import { pixelRatioFor } from './render-settings'
 
@@ -23,7 +23,9 @@ export function nearPlaneDistance(distance: number, height: number) {
 
 export function renderFrame() {
   const { camera, controls, renderer, visuals, tween } = viewer
-  const near = nearPlaneDistance(camera.position.distanceTo(controls.target), camera.position.y)
+  const { position } = camera
+  const height = position.y - landHeight(position.x, position.z)
+  const near = nearPlaneDistance(position.distanceTo(controls.target), height)
   if (Math.abs(near - camera.near) >= 1e-5) {
     camera.near = near
     camera.updateProjectionMatrix()
@@ -67,13 +69,11 @@ export function frameStep(time: number) {
     visuals.updateShadows()
     if (viewer.modelRoot) visuals.updateEnvironment()
   }
-  if (!flies) region.constrain()
+  if (flies) region.stayAboveLand()
+  else region.constrain()
   if (moving) counters.controlsMoving += 1
 
-  const level = chooseLod()
-  if (level !== viewer.shownLod && !viewer.exclusiveRun && !isActive) {
-    activateLod(level, true).catch(showLoadError)
-  }
+  if (!viewer.exclusiveRun && !isActive) void followLevel(chooseLod())
   const rains = viewer.weatherControl?.update(time, viewer.exclusiveRun) ?? false
   renderFrame()
   if (time - lastMetricsAt > 600) {

@@ -1,3 +1,4 @@
+import { showLoadError } from '../load-error'
 import { byId, isChecked } from '../shared/page'
 import { viewer } from '../state'
 import { loadLod } from './load-model'
@@ -39,4 +40,18 @@ export async function activateLod(level: number, deferred = false) {
   viewer.shownLod = level
   viewer.counters.lodActivated += 1
   activated()
+}
+
+let refused: number | undefined
+
+/** What every resting frame asks for. A level that can't be had is asked for again when the view comes back to it. */
+export async function followLevel(level: number) {
+  if (level !== refused) refused = undefined
+  if (level === viewer.shownLod || level === refused) return
+  try {
+    await activateLod(level, true)
+  } catch (failure) {
+    refused = level
+    showLoadError(failure)
+  }
 }

@@ -4,9 +4,15 @@ import type { CampusOrbitControls } from './orbit-controls'
 
 const MARGIN = 120
 const FARTHEST = 6500
+/** How far the camera stays above the land, in metres. */
+const CLEARANCE = 14
 
-/** Keeps the camera over the campus. */
-export function createNavigationRegion(camera: PerspectiveCamera, controls: CampusOrbitControls) {
+/** Keeps the camera over the campus, and above its hills. */
+export function createNavigationRegion(
+  camera: PerspectiveCamera,
+  controls: CampusOrbitControls,
+  landHeight: (x: number, z: number) => number = () => 0,
+) {
   controls.minDistance = 45
   controls.maxDistance = FARTHEST
   controls.minPolarAngle = 0
@@ -18,7 +24,18 @@ export function createNavigationRegion(camera: PerspectiveCamera, controls: Camp
   const correction = new Vector3()
   const offset = new Vector3()
 
+  /** Also during flights, whose straight way may lead through a hill. */
+  function stayAboveLand() {
+    const { position } = camera
+    const lowest = landHeight(position.x, position.z) + CLEARANCE
+    if (lowest === CLEARANCE || position.y > lowest - 0.01) return // on flat land the angle's limit is enough
+    position.y = lowest
+    camera.lookAt(controls.target)
+    camera.updateMatrixWorld()
+  }
+
   return {
+    stayAboveLand,
     get maxDistance() {
       return maxDistance
     },
@@ -49,6 +66,7 @@ export function createNavigationRegion(camera: PerspectiveCamera, controls: Camp
       if (distance > 0 && Math.abs(allowed - distance) > 1e-8) {
         camera.position.copy(target).add(offset.setLength(allowed))
       }
+      stayAboveLand()
       camera.updateMatrixWorld()
     },
   }

@@ -1,9 +1,19 @@
-import { type Material, type Mesh, type MeshStandardMaterial, MeshToonMaterial, type Object3D } from 'three'
+import {
+  Group,
+  type Material,
+  type Mesh,
+  type MeshStandardMaterial,
+  MeshToonMaterial,
+  type Object3D,
+} from 'three'
 import { invalidate, viewer } from '../state'
 import { waitForQuiet } from './quiet'
 
 /** Stands in for the light that the sky will give. */
 const BRIGHTER = 1.35
+
+/** Until the land around the campus has come, one green stands for all of it. */
+const LAND = '#7f9170'
 
 /** Who still waits for a finish, and what they wear meanwhile. */
 const plain = new Map<Mesh, { look: Material; finish: Material }>()
@@ -11,16 +21,19 @@ const plain = new Map<Mesh, { look: Material; finish: Material }>()
 export const plainLookOf = (mesh: Mesh) => plain.get(mesh)?.look
 
 function lookFor(finish: MeshStandardMaterial) {
-  const { color, vertexColors, side } = finish
-  const look = new MeshToonMaterial({ color, vertexColors, side }) // takes no light from the sky, so nothing is built twice
+  const { color, emissive, vertexColors, side, transparent } = finish
+  // Takes no light from the sky, so nothing is built twice.
+  const look = new MeshToonMaterial({ color, emissive, vertexColors, side })
+  if (finish.userData.visualFinish === 'datum') look.color.set(LAND)
   look.color.multiplyScalar(BRIGHTER)
+  look.visible = !(transparent && vertexColors) // what fades out at its edge would need a program of its own
   look.name = `Plain ${finish.name}`
   look.userData = finish.userData // mirrors look there for water and glass
   return look
 }
 
 /**
- * Colours without surfaces, for the first picture on a phone: each finish is a program of its own, and building
+ * Colours without surfaces, for the first picture: each finish is a program of its own, and building
  * them all takes longer than everything before.
  */
 export function wearPlainLook(meshes: Mesh[]) {
@@ -38,39 +51,47 @@ export function wearPlainLook(meshes: Mesh[]) {
 
 const isInScene = (node: Object3D): boolean => (node.parent ? isInScene(node.parent) : node === viewer.scene)
 
+/** How many finishes a device builds in one go. */
+const AT_ONCE = { light: 1, strong: 12 }
+
 let dressing = false
 
 /**
- * Puts on one finish after the other while the view rests, so that no gesture waits for a program. What isn't in
+ * Puts on the finishes, a few at a time while the view rests, so that no gesture waits for a program. What isn't in
  * the scene waits until it comes back.
  */
 export async function wearFinishes() {
   if (dressing) return
   dressing = true
+  const count = AT_ONCE[viewer.deviceProfile.lightweight ? 'light' : 'strong']
   try {
     for (;;) {
-      const next = [...plain].find(([mesh]) => isInScene(mesh))
-      if (!next) return
+      const waiting = [...plain].filter(([mesh]) => isInScene(mesh))
+      if (waiting.length === 0) return
       await waitForQuiet()
-      await wearFinish(...next)
+      await wear(new Set([...new Set(waiting.map(([, { finish }]) => finish))].slice(0, count)))
     }
   } finally {
     dressing = false
   }
 }
 
-async function wearFinish(first: Mesh, { look, finish }: { look: Material; finish: Material }) {
-  const sample = first.clone(false)
-  sample.material = finish
-  sample.receiveShadow = true
-  await viewer.visuals.compileScene(sample)
-  for (const [mesh, worn] of plain) {
-    if (worn.finish !== finish) continue
+async function wear(finishes: Set<Material>) {
+  const samples = new Group()
+  const next = [...plain].filter(([, { finish }]) => finishes.has(finish))
+  for (const [mesh, { finish }] of next) {
+    const sample = mesh.clone(false)
+    sample.material = finish
+    sample.receiveShadow = true
+    samples.add(sample)
+  }
+  await viewer.visuals.compileScene(samples)
+  for (const [mesh, { look, finish }] of next) {
     plain.delete(mesh)
     mesh.receiveShadow = true
     if (mesh.material === look) mesh.material = finish
+    look.dispose()
   }
-  look.dispose()
   invalidate()
   await new Promise((resolve) => requestAnimationFrame(resolve))
 }

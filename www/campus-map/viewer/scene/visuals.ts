@@ -34,7 +34,7 @@ import {
   type RenderSettings,
 } from './render-settings'
 import { createSky } from './sky'
-import { WEATHER_PRESETS, type WeatherMode, weatherModeOf } from './weather-presets'
+import { fogDensity, WEATHER_PRESETS, type WeatherMode, weatherModeOf } from './weather-presets'
 
 const SUN_DISTANCE = 3000
 /** From this distance on only the sky is mirrored. */
@@ -127,8 +127,8 @@ export function createVisuals({
   let shadowSize = 0
 
   function applyLight() {
-    const { elevation, azimuth, sunlight, ambient, haze, reflection, exposure } = settings
-    const { cloud, sun: sunShare, ambient: fillShare, fog: density, color } = WEATHER_PRESETS[weather]
+    const { elevation, azimuth, sunlight, ambient, reflection, exposure } = settings
+    const { cloud, sun: sunShare, ambient: fillShare, color } = WEATHER_PRESETS[weather]
     sunDirection.setFromSphericalCoords(1, MathUtils.degToRad(90 - elevation), MathUtils.degToRad(azimuth))
     const { uniforms } = sky.material
     uniforms.sunPosition!.value.copy(sunDirection)
@@ -139,7 +139,6 @@ export function createVisuals({
     sun.intensity = sunlight * sunShare
     fill.intensity = ambient * fillShare
     fog.color.set(weather === 'clear' ? (isLow ? '#e4daca' : '#d4e4ed') : color)
-    fog.density = Math.max(haze * 0.001, weather === 'clear' ? 0 : density)
     scene.environmentIntensity = reflection
     renderer.toneMappingExposure = exposure
     occlusion.blendIntensity = settings.occlusion
@@ -247,9 +246,12 @@ export function createVisuals({
     },
     render(moving = false) {
       const { reflection: strength, wetness } = settings
-      const frame: ReflectionFrame = { moving, quality, strength, wetness }
+      fog.density = fogDensity(settings.haze, weather, camera.position.distanceTo(controls.target))
+      // The first pictures come before the light of the sky, and do without what takes long.
+      const shown = scene.environment ? quality : 'balanced'
+      const frame: ReflectionFrame = { moving, quality: shown, strength, wetness }
       for (const reflection of eachReflection) reflection.prepare(frame)
-      occlusion.enabled = QUALITY_PRESETS[quality].ao && !moving && settings.occlusion > 0
+      occlusion.enabled = QUALITY_PRESETS[shown].ao && !moving && settings.occlusion > 0
       composer.render()
     },
     updateShadows,

@@ -3,6 +3,7 @@ import { PerspectiveCamera, Scene, Vector3 } from 'three'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { CampusOrbitControls } from './orbit-controls'
 import { createStreaks, createWeather } from './weather'
+import { fogDensity } from './weather-presets'
 
 beforeEach(() => {
   localStorage.clear()
@@ -62,4 +63,12 @@ test('drops start again at the top, also after hours', () => {
   expect(height()).toBeCloseTo(4 + 0.8 * 97.5)
   place({ x: 50, z: 0 }, 150, 10_001)
   expect(height()).toBeCloseTo(4 + 0.8 * 97.5, 1)
+})
+
+test.each([
+  ['near by the mist is as thick as it is', 'mist', 300, 0.00065],
+  ['a look over the campus reaches it through mist', 'mist', 3500, 0.0002],
+  ['and through the haze of a clear day', 'clear', 4000, 0.00005],
+] as const)('%s', (_, weather, distance, density) => {
+  expect(fogDensity(0.08, weather, distance)).toBeCloseTo(density, 6)
 })
