@@ -5,6 +5,9 @@ import type { Material } from './materials'
 /** Metres east, north and up, the way the plan thinks; files carry scene axes. */
 export type Spot = [number, number, number]
 
+/** Red, green, blue and, where a material fades, how much of it is left. */
+export type Shade = [red: number, green: number, blue: number, left?: number]
+
 /** How much shows: what a walker sees, a house among others, or a shape in the distance. */
 export type View = 'near' | 'middle' | 'far'
 
@@ -46,7 +49,7 @@ function texturePlace([x, y, z]: Spot, [normalX, normalY, normalZ]: Spot) {
 export function createSculpture() {
   const surfaces = new Map<Material, Faces>()
   let owner = 0
-  let shade: Spot | undefined
+  let shade: Shade | undefined
   let [sin, cos, [originX, originY, originZ]] = [0, 1, [0, 0, 0]]
 
   function facesOf(material: Material) {
@@ -60,7 +63,7 @@ export function createSculpture() {
     faces.positions.push(millimetres(east), millimetres(up), millimetres(-north))
     faces.normals.push(normalX * cos - normalY * sin, normalZ, -(normalX * sin + normalY * cos))
     faces.uvs.push(...texturePlace([x, y, z], [normalX, normalY, normalZ]))
-    if (shade) faces.colors.push(...shade, 1)
+    if (shade) faces.colors.push(shade[0], shade[1], shade[2], shade[3] ?? 1)
     if (owner) faces.owners.push(owner)
     return faces.positions.length / 3 - 1
   }
@@ -76,7 +79,7 @@ export function createSculpture() {
   }
 
   /** Faces that share softly turned corners, such as leaves: spots with their directions, and a shade for each. */
-  function soft(material: Material, spots: [Spot, Spot][], triangles: number[], shades: Spot[]) {
+  function soft(material: Material, spots: [Spot, Spot][], triangles: number[], shades: Shade[]) {
     const faces = facesOf(material)
     const first = faces.positions.length / 3
     spots.forEach(([spot, normal], index) => {
@@ -156,7 +159,7 @@ export function createSculpture() {
       owner = next
     },
     /** Shades what follows; a material is shaded everywhere or nowhere. */
-    tint(next?: Spot) {
+    tint(next?: Shade) {
       shade = next
     },
   }

@@ -64,7 +64,7 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     return accessors.length - 1
   }
 
-  const sizes = { SCALAR: 1, VEC2: 2, VEC3: 3 }
+  const sizes = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 4 }
 
   function floats(
     sort: string,
@@ -108,6 +108,8 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     normalMap,
     bothSides,
     opacity,
+    emission,
+    fades,
   }: Material) => ({
     name,
     pbrMetallicRoughness: {
@@ -118,7 +120,8 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     },
     normalTexture: normalMap && textureOf(normalMap),
     doubleSided: bothSides,
-    alphaMode: opacity && 'BLEND',
+    alphaMode: opacity || fades ? 'BLEND' : undefined,
+    emissiveFactor: emission && linearColor(emission),
   })
 
   function primitive(material: Material, { positions, normals, uvs, colors, owners, indices: order }: Faces) {
@@ -141,7 +144,9 @@ export function glb(name: string, nodes: ModelNode[]): Uint8Array {
     }
     if (material.normalMap || material.colorMap)
       attributes.TEXCOORD_0 = floats('texture places', uvs, 'VEC2', {}, vertices)
-    if (colors.length) {
+    if (colors.some((value) => value > 1)) {
+      attributes.COLOR_0 = floats('bright shades', colors, 'VEC4', {}, vertices)
+    } else if (colors.length) {
       const shades = Uint8Array.from(colors, (value) => Math.round(value * 255))
       const place = add('shades', shades, { target: vertices })
       attributes.COLOR_0 = accessor(place, unsignedByte, 'VEC4', count, { normalized: true })

@@ -4,24 +4,25 @@ import { inside, smooth } from '../plan/curves'
 import { bridges, campusGround, lakes, pier, type SurfaceKind, surfaces } from '../plan/grounds'
 import { basins } from '../plan/life'
 import type { Point, Polygon, Ring } from '../plan/shapes'
-import { createSculpture, type Sculpture, type Spot } from './faces'
+import { createSculpture, type Sculpture, type Shade, type Spot } from './faces'
 import { linearColor, type ModelNode } from './glb'
 import { type Material, paints } from './materials'
+import { grassShade, openLand, publicRoads } from './open-land'
 import { inset } from './roofs'
 import { streetNodes } from './street'
 
 const waterLevel = -0.04
 
-/** Height and material of each kind of ground, in the order in which they lie on each other. */
-const grounds: Record<Exclude<SurfaceKind, 'bed'>, [number, Material]> = {
+/** Height, material and shade of each kind of ground, in the order in which they lie on each other. */
+const grounds: Record<Exclude<SurfaceKind, 'bed'>, [number, Material, Shade?]> = {
   water: [waterLevel, paints.water],
   path: [0.08, paints.gravel],
   paving: [0.1, paints.paving],
   road: [0.12, paints.asphalt],
-  lawn: [0.1, paints.lawn],
+  lawn: [0.1, paints.grass, grassShade('#a3c173')],
   sport: [0.1, paints.track],
   court: [0.1, paints.court],
-  mown: [0.115, paints.mown],
+  mown: [0.115, paints.grass, grassShade('#b3d082')],
   line: [0.13, paints.lines],
 }
 
@@ -29,21 +30,31 @@ const blossoms = ['#f3b6c2', '#fbe3a4', '#d9c3ee', '#fdf4e6', '#f6c9a8', '#8fb56
 
 export function groundNodes(lod: number): ModelNode[] {
   const ground = createSculpture()
-  ground.level(paints.lawn, { outer: campusGround, holes: lakes.map(({ shore }) => shore) }, 0.05)
+  ground.tint(grassShade('#a3c173'))
+  ground.level(paints.grass, { outer: campusGround, holes: lakes.map(({ shore }) => shore) }, 0.05)
+  ground.tint()
   meadows(ground, lod)
   for (const { at, width, depth } of basins) basin(ground, at, width, depth)
   const random = chance('blossoms')
-  for (const { kind, area } of surfaces) {
+  for (const { kind, area, afar } of surfaces) {
     if (kind === 'bed') {
       if (lod < 2) flowerBed(ground, area.outer, random)
       continue
     }
     if (lod === 2 && (kind === 'line' || (kind === 'path' && area.outer.length === 4))) continue // doorsteps and lines
-    const [height, material] = grounds[kind]
-    ground.level(material, lod === 2 && kind !== 'water' ? coarse(area) : area, height)
+    const shown = lod === 1 && kind === 'line' ? afar : area
+    if (!shown) continue
+    const [height, material, shade] = grounds[kind]
+    ground.tint(shade)
+    ground.level(material, lod === 2 && kind !== 'water' ? coarse(shown) : shown, height)
+    ground.tint()
   }
+  publicRoads(ground)
   if (lod < 2) for (const { shore } of lakes) bank(ground, shore)
-  const nodes: ModelNode[] = [{ name: 'Ground', extras: { kind: 'surface', lod }, surfaces: ground.surfaces }]
+  const nodes: ModelNode[] = [
+    { name: 'Ground', extras: { kind: 'surface', lod }, surfaces: ground.surfaces },
+    openLand(lod),
+  ]
   if (lod === 2) return nodes
   const furniture = createSculpture()
   for (const { line, width } of bridges) bridge(furniture, line, width)
@@ -63,7 +74,7 @@ const coarse = ({ outer, holes }: Polygon): Polygon => {
 /** Lighter and darker patches of grass, and under the groves the floor of a wood. */
 function meadows(ground: Sculpture, lod: number) {
   const random = chance('meadows')
-  const greens = ['#b4cd82', '#97b96b', '#aac87c', '#8db068'].map((hex) => linearColor(hex) as Spot)
+  const greens = ['#b4cd82', '#97b96b', '#aac87c', '#8db068'].map(grassShade)
   for (let patch = 0; patch < 210; patch++) {
     const at: Point = [campusBounds[0] + random() * 1240, campusBounds[1] + random() * 2300]
     const reach = 18 + random() * 46
@@ -82,7 +93,7 @@ function meadows(ground: Sculpture, lod: number) {
     const overLake = lakes.some(({ shore }) => shore.some((point) => inside(point, ring)))
     if (outside || overLake || (lod === 2 && patch % 2)) continue
     ground.tint(greens[patch % greens.length])
-    ground.level(paints.meadow, { outer: ring, holes: [] }, 0.052 + (patch % 7) * 0.003)
+    ground.level(paints.grass, { outer: ring, holes: [] }, 0.052 + (patch % 7) * 0.003)
     ground.tint()
   }
 }

@@ -12,6 +12,10 @@ export interface Material {
   bothSides?: boolean
   /** Below 1 for what one can see through. */
   opacity?: number
+  /** Light of its own. */
+  emission?: string
+  /** Its shades say how much of it is left at each corner. */
+  fades?: boolean
 }
 
 const paintBox = <Names extends string>(paints: Record<Names, Material>) => paints
@@ -80,12 +84,10 @@ export const paints = paintBox({
   reeds: { name: 'Vegetation marker reeds', color: '#8ba65f', bothSides: true },
   rail: { name: 'Dark rail', color: '#39474c', roughness: 0.4, metalness: 0.6 },
 
-  lawn: { name: 'Vegetation marker lawn', color: '#a3c173', roughness: 0.95 },
-  mown: { name: 'Vegetation marker mown stripes', color: '#b3d082', roughness: 0.95 },
-  meadow: { name: 'Vegetation marker meadow', color: '#ffffff', roughness: 0.95 },
-  wood: { name: 'Vegetation woodland floor', color: '#7fa25c', roughness: 0.95 },
+  grass: { name: 'Vegetation grass', color: '#58654b', roughness: 0.9 },
+  meadow: { name: 'Vegetation grass of the open land', color: '#58654b', roughness: 0.9, fades: true },
   hedge: { name: 'Vegetation marker hedges', color: '#6f9a55', roughness: 0.95 },
-  water: { name: 'Water surface', color: '#365d50', roughness: 0.2 },
+  water: { name: 'Water surface', color: '#365d50', roughness: 0.2, emission: '#0a2c38' },
   asphalt: { name: 'Asphalt road', color: '#6a7273', roughness: 0.92 },
   paving: { name: 'Paving stone', color: '#d8cfb6', roughness: 0.8 },
   gravel: { name: 'Paving marker pale gravel', color: '#e9dfc4', roughness: 0.95 },

@@ -11,6 +11,8 @@ export interface Surface {
   kind: SurfaceKind
   area: Polygon
   phase: '1' | '2'
+  /** What stands for a painted line where the line itself would be finer than a pixel. */
+  afar?: Polygon
 }
 
 const [west, south, east, north] = campusBounds
@@ -84,18 +86,21 @@ export const footpaths: { line: Ring; width: number }[] = [
   { width: 9, line: curve('164,-346 164,-400') },
   { width: 5, line: curve('164,-288 164,-238') },
   { width: 4, line: curve('164,-196 150,-150 108,-100') },
-  { width: 4, line: curve('302,-354 302,-286 290,-262 250,-200 180,-120 114,-40') },
+  { width: 4, line: curve('356,-350 356,-300 350,-266 318,-228 250,-190 180,-120 114,-40') },
   { width: 4, line: curve('416,-348 416,-260') },
-  { width: 4, line: curve('478,-348 474,-260 470,-190 380,-150 240,-130 110,-80') },
+  { width: 4, line: curve('490,-350 490,-300 486,-250 470,-184 380,-150 240,-130 110,-80') },
   { width: 4, line: curve('24,-366 24,-344') },
   { width: 4, line: curve('-30,-366 -34,-280 -36,-190 30,-120 104,-90') },
-  { width: 4, line: curve('-130,-420 -180,-360 -220,-300 -200,-220 -110,-160 -30,-190') },
+  { width: 4, line: curve('-130,-420 -176,-366 -194,-306 -190,-236 -160,-186 -110,-160 -30,-190') },
   { width: 4, line: curve('-128,-690 -200,-680 -262,-650 -262,-450 -200,-440 -132,-448') },
-  { width: 4, line: curve('-262,-560 -300,-560 -410,-540 -430,-400 -330,-300 -222,-300') },
+  { width: 4, line: curve('-262,-560 -300,-560 -410,-540 -430,-400 -330,-300 -222,-300 -195,-302') },
   { width: 4, line: curve('462,-536 500,-500 580,-492 674,-500') },
   { width: 4, line: curve('470,-600 500,-612 580,-596 674,-570') },
-  { width: 4, line: curve('-84,-736 -84,-800 -20,-814 52,-816 138,-820') },
-  { width: 4, line: curve('138,-820 240,-824 330,-816 420,-806 500,-800 590,-780 610,-692') },
+  { width: 4, line: curve('-38,-738 -38,-790 -20,-812 52,-816 138,-820') },
+  {
+    width: 4,
+    line: curve('138,-820 240,-824 330,-816 420,-806 500,-800 590,-788 640,-770 650,-726 634,-682'),
+  },
   { width: 4, line: curve('60,108 60,122') },
   { width: 4, line: curve('128,190 40,214 -90,220 -200,236 -304,260') },
   { width: 4, line: curve('186,590 120,570 30,560 -20,600 -90,690 -98,706') },
@@ -180,7 +185,9 @@ const phaseOf = ({ outer }: Polygon): '1' | '2' => (outer[0]![1] < 0 ? '1' : '2'
 
 function surfaceList(): Surface[] {
   const list: Surface[] = []
-  const add = (kind: SurfaceKind, area: Polygon) => list.push({ kind, area, phase: phaseOf(area) })
+  const add: Add = (kind, area, afar) => {
+    list.push({ kind, area, phase: phaseOf(area), afar })
+  }
 
   for (const { shore } of lakes) {
     add('water', { outer: shore, holes: [] })
@@ -197,14 +204,18 @@ function surfaceList(): Surface[] {
   return list
 }
 
-type Add = (kind: SurfaceKind, area: Polygon) => void
+type Add = (kind: SurfaceKind, area: Polygon, afar?: Polygon) => void
 
 function addSports(add: Add) {
   const { at, straight, radius } = track
   const lane = (inset: number) => stadium(at, straight, radius - inset)
   add('sport', { outer: lane(0), holes: [lane(9.8).reverse()] })
   for (let line = 1; line <= 7; line++) {
-    add('line', { outer: lane(line * 1.22), holes: [lane(line * 1.22 + 0.14).reverse()] })
+    const painted = (width: number) => ({
+      outer: lane(line * 1.22),
+      holes: [lane(line * 1.22 + width).reverse()],
+    })
+    add('line', painted(0.14), line % 3 === 1 ? painted(0.4) : undefined)
   }
   add('lawn', { outer: lane(9.8), holes: [] })
   for (const y of [-30, -10, 10, 30]) add('mown', rectangle([at[0], at[1] + y], 60, 10))
@@ -212,10 +223,13 @@ function addSports(add: Add) {
     const field = sport === 'football'
     add(field ? 'lawn' : 'court', rectangle(at, width + 7, depth + 7))
     if (field) for (const x of [-40, -20, 0, 20, 40]) add('mown', rectangle([at[0] + x, at[1]], 10, depth))
-    const frame = rectangle(at, width, depth).outer
-    const inner = rectangle(at, width - 0.3, depth - 0.3).outer
-    add('line', { outer: frame, holes: [inner.reverse()] })
-    add('line', width > depth ? rectangle(at, 0.15, depth) : rectangle(at, width, 0.15))
+    const frame = (line: number) => ({
+      outer: rectangle(at, width, depth).outer,
+      holes: [rectangle(at, width - 2 * line, depth - 2 * line).outer.reverse()],
+    })
+    const middle = (line: number) => (width > depth ? rectangle(at, line, depth) : rectangle(at, width, line))
+    add('line', frame(0.15), frame(0.4))
+    add('line', middle(0.15), field ? middle(0.4) : undefined)
   }
 }
 

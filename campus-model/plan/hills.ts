@@ -19,7 +19,8 @@ const tops: [at: Point, wide: number, deep: number, height: number][] = [
   [[-680, -330], 80, 190, 40],
 ]
 
-const soften = (value: number, from: number, to: number) => {
+/** From 0 to 1 between two values, without a kink. */
+export const soften = (value: number, from: number, to: number) => {
   const share = Math.max(0, Math.min(1, (value - from) / (to - from)))
   return share * share * (3 - 2 * share)
 }

@@ -1,7 +1,8 @@
 import { buildings } from './campus'
 import { chance } from './chance'
-import { along, beside, distanceTo, inside } from './curves'
+import { along, beside, distanceTo, inside, strip } from './curves'
 import { campusGround, footpaths, lakes, promenade, roads, surfaces } from './grounds'
+import { highways } from './region'
 import type { Point, Ring } from './shapes'
 
 export type TreeKind = 'plane' | 'camphor' | 'willow' | 'cherry' | 'pine' | 'shrub'
@@ -51,6 +52,7 @@ const obstacles = [
   ...surfaces
     .filter(({ kind, area }) => kind === 'lawn' && area.outer.length)
     .map(({ area }) => obstacle(area.outer, 1)),
+  ...highways.map(({ line, width }) => obstacle(strip(line, width).outer, 2)),
 ]
 
 const hasRoom = (at: Point) =>

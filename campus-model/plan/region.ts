@@ -6,7 +6,6 @@ import { area, type Point, type Polygon, place, type Ring } from './shapes'
 /** The land around the campus: hills to the north and west, a village behind them, a river and a small town. */
 export const regionBounds = [-2500, -2300, 2600, 3000] as const
 
-const [west, south, east, north] = regionBounds
 const flat = (outer: Ring): Polygon => ({ outer: area(outer) < 0 ? outer.toReversed() : outer, holes: [] })
 
 export const river = curve(
@@ -180,6 +179,72 @@ const fields = patchworks.flatMap(([corner, columns, rows, turn]) =>
   }),
 )
 
+/** How far the land reaches in every direction; from the campus's hills one sees no end of it. */
+const reach = 8000
+
+/** Where river and roads go on beyond the region. */
+const beyond = {
+  river: [
+    '-900,3000 -760,3600 -1400,4700 -1700,6200 -2600,8000',
+    '2600,-1760 3500,-1900 4800,-2700 8000,-3200',
+  ],
+  roads: [
+    '2600,-200 3600,100 5200,-100 8000,700',
+    '2600,-1500 3900,-1300 5600,-1900 8000,-2000',
+    '-700,3000 -420,3900 -700,5400 -300,8000',
+    '800,3000 900,4200 1900,5600 2300,8000',
+    '2600,640 3600,900 4700,2000 8000,3100',
+    '-2500,60 -3700,-200 -5300,300 -8000,-100',
+    '200,-2300 0,-3400 500,-5200 200,-8000',
+  ],
+}
+const waysBeyond = (lines: string[]) => lines.map((line) => curve(line, false, 300))
+
+/** The ground in many pieces: one huge face loses its depth far away, and what lies below shows through. */
+function tiles(): Polygon[] {
+  const size = 2000
+  const steps = [...Array((2 * reach) / size)].map((_, index) => -reach + index * size)
+  return steps.flatMap((x) =>
+    steps.map((y) =>
+      flat([
+        [x, y],
+        [x + size, y],
+        [x + size, y + size],
+        [x, y + size],
+      ]),
+    ),
+  )
+}
+
+/** Farmland between all that: plots of a grid that grew crooked, with lanes between them. */
+function farmland(): Polygon[] {
+  const [wide, deep, lane] = [620, 460, 9]
+  const random = chance('farmland')
+  const columns = Math.ceil((2 * reach) / wide)
+  const rows = Math.ceil((2 * reach) / deep)
+  const corners = Array.from({ length: (columns + 1) * (rows + 1) }, (_, index): Point => {
+    const [column, row] = [index % (columns + 1), Math.floor(index / (columns + 1))]
+    const shift = (row % 3) * 0.3 * wide
+    return [
+      Math.round(-reach + column * wide + shift + (random() - 0.5) * 0.5 * wide),
+      Math.round(-reach + row * deep + (random() - 0.5) * 0.5 * deep),
+    ]
+  })
+  const found: Polygon[] = []
+  for (let row = 0; row < rows; row++) {
+    for (let column = 0; column < columns; column++) {
+      const at = (right: number, up: number) => corners[(row + up) * (columns + 1) + column + right]!
+      const plot = [at(0, 0), at(1, 0), at(1, 1), at(0, 1)]
+      const middle: Point = [(plot[0]![0] + plot[2]![0]) / 2, (plot[0]![1] + plot[2]![1]) / 2]
+      const isSettled = houses.some(({ at }) => Math.hypot(at[0] - middle[0], at[1] - middle[1]) < 420)
+      if (random() < 0.14 || isSettled || inside(middle, belt)) continue
+      const towards = (from: number, to: number) => Math.round(from + Math.sign(to - from) * lane)
+      found.push(flat(plot.map(([x, y]): Point => [towards(x, middle[0]), towards(y, middle[1])])))
+    }
+  }
+  return found
+}
+
 const ponds: { name: string; shore: Ring }[] = [
   {
     name: '小莲塘',
@@ -252,17 +317,17 @@ function cottages(): Cottage[] {
 export const houses = cottages()
 
 export const layers = {
-  land: [
-    flat([
-      [west, south],
-      [east, south],
-      [east, north],
-      [west, north],
-    ]),
+  land: tiles(),
+  green: [...groves.map(flat), ...fields, ...farmland()],
+  water: [
+    strip(river, 46),
+    ...waysBeyond(beyond.river).map((line) => strip(line, 46)),
+    ...ponds.map(({ shore }) => flat(shore)),
   ],
-  green: [...groves.map(flat), ...fields],
-  water: [strip(river, 46), ...ponds.map(({ shore }) => flat(shore))],
-  roads: highways.map(({ line, width }) => strip(line, width)),
+  roads: [
+    ...highways.map(({ line, width }) => strip(line, width)),
+    ...waysBeyond(beyond.roads).map((line) => strip(line, 12)),
+  ],
   paths: trails.map((line) => strip(line, 3)),
   buildings: houses.map(({ outline }) => flat(outline)),
 }

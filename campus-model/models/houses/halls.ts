@@ -1,5 +1,5 @@
 import type { Building } from '../../plan/campus'
-import { outlineOf, type Point, type Polygon, type Ring } from '../../plan/shapes'
+import { outlineOf, type Polygon, type Ring } from '../../plan/shapes'
 import { ledge } from '../facades'
 import type { Sculpture, Spot, View } from '../faces'
 import { paints } from '../materials'
@@ -150,7 +150,9 @@ function tiledRidge(
 export function greenhouse(sculpture: Sculpture, house: Building, view: View) {
   const fine = view === 'near'
   const { outer } = outlineOf(house.shape)
-  const [[left, front], , [right, back]] = outer as [Point, Point, Point, Point]
+  const [xs, ys] = [outer.map(([x]) => x), outer.map(([, y]) => y)]
+  const [left, right] = [Math.min(...xs), Math.max(...xs)]
+  const [front, back] = [Math.min(...ys), Math.max(...ys)]
   const eaves = house.height * 0.55
   const middle = (front + back) / 2
   sculpture.walls(paints.base, outer, 0, 0.7)

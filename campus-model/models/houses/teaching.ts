@@ -1,6 +1,6 @@
 import { campusLandmarks } from '../../../contracts/campus-landmarks'
 import type { Building } from '../../plan/campus'
-import { blocksOf, outlineOf, type Point, type Ring } from '../../plan/shapes'
+import { blocksOf, outlineOf, type Point } from '../../plan/shapes'
 import { alongWall } from '../facades'
 import type { Sculpture, View } from '../faces'
 import { type Material, paints } from '../materials'
@@ -17,12 +17,11 @@ export function teachingHouse(sculpture: Sculpture, house: Building, view: View)
   const storey = (house.height - 1.3) / count
   const high = (campusLandmarks.paleEdges as string[]).includes(house.id)
   const wall = high && view !== 'far' ? paints.paintedWall : house.key === 'T2' ? paints.ochre : paints.stone
-  const front = longestFront(area.outer)
+  const glass = high ? paints.observedBand : paints.band // the two look different, so a house has one of them
 
   for (const ring of [area.outer, ...area.holes]) {
     ring.forEach((from, index) => {
       const to = ring[(index + 1) % ring.length]!
-      const glass = from === front ? paints.observedBand : paints.band
       for (let floor = 0; floor < count; floor++) {
         bandOfWindows(sculpture, { from, to, floor: floor * storey, storey, wall, glass, view })
       }
@@ -36,13 +35,6 @@ export function teachingHouse(sculpture: Sculpture, house: Building, view: View)
   flatRoof(sculpture, area, house.height)
   roofPlant(sculpture, house, view === 'near')
   if (view === 'near') canopy(sculpture, frontDoor(area.outer))
-}
-
-/** Where the longest wall that looks south begins. */
-function longestFront(ring: Ring) {
-  const reach = (from: Point, index: number) => ring[(index + 1) % ring.length]![0] - from[0]
-  const lengths = ring.map(reach)
-  return ring[lengths.indexOf(Math.max(...lengths))]!
 }
 
 interface Band {
