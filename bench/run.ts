@@ -6,6 +6,7 @@ import { type Browser, chromium, type Page } from 'playwright-core'
 import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
 import { buildIfStale, distFolder } from '../build/fresh'
+import { campusBuildings } from '../contracts/buildings'
 
 const rounds = 5
 const record = fileURLToPath(new URL('last.json', import.meta.url))
@@ -15,9 +16,11 @@ interface Figures {
   firstPaint: number
   largestPaint: number
   blocking: number
-  /** The map's first picture, and the frames it draws while nothing changes. */
+  /** The map's first picture, and the frames it draws in three seconds while nothing changes. */
   firstFrame?: number
   idleFrames?: number
+  afterChoice?: number
+  afterDrag?: number
 }
 
 const programs: { name: string; path: string; account?: string }[] = [
@@ -86,17 +89,41 @@ async function visit(browser: Browser, origin: string, { path, account }: (typeo
   return { scriptKB: Math.round(bytes / 1000), ...seen, ...map }
 }
 
+/** A house that is seen from close by, with all that has to be loaded for it. */
+const chosen = campusBuildings.find(({ name }) => name.startsWith('D3'))!.id
+
 async function watchMap(page: Page) {
-  await page.locator('#stage[data-full-ready-ms]').waitFor({ timeout: 120_000 })
-  const read = () =>
-    page.evaluate(() => ({
-      firstFrame: Number(document.getElementById('stage')!.dataset.readyMs),
-      frames: Number(/\d+/.exec(document.getElementById('render-state')!.textContent)?.[0]),
-    }))
-  await page.waitForTimeout(3000)
-  const { firstFrame, frames } = await read()
-  await page.waitForTimeout(3000)
-  return { firstFrame, idleFrames: (await read()).frames - frames }
+  const stage = page.locator('#stage[data-full-ready-ms]')
+  await stage.waitFor({ timeout: 300_000 })
+  const firstFrame = Number(await stage.getAttribute('data-ready-ms'))
+  const idleFrames = await framesAtRest(page)
+
+  await page.evaluate((id) => {
+    const list = document.getElementById('building') as HTMLSelectElement
+    list.value = id
+    list.dispatchEvent(new Event('change'))
+  }, chosen)
+  const afterChoice = await framesAtRest(page)
+
+  await page.mouse.move(200, 300)
+  await page.mouse.down()
+  await page.mouse.move(120, 380, { steps: 5 })
+  await page.mouse.up()
+  return { firstFrame, idleFrames, afterChoice, afterDrag: await framesAtRest(page) }
+}
+
+/** Gives the map a minute to come to rest, and counts what it draws then. */
+async function framesAtRest(page: Page) {
+  const framesIn = async (time: number) => {
+    const drawn = () =>
+      page.evaluate(() => Number(/\d+/.exec(document.getElementById('render-state')!.textContent)?.[0]))
+    const before = await drawn()
+    await page.waitForTimeout(time)
+    return (await drawn()) - before
+  }
+  const end = Date.now() + 60_000
+  while (Date.now() < end && (await framesIn(3000)) > 0);
+  return framesIn(3000)
 }
 
 const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!)
@@ -111,7 +138,10 @@ const browser = await chromium.launch({
 const last: Record<string, Figures> = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {}
 const now: Record<string, Figures> = {}
 
+/** `npm run bench viewer` measures only what has this word in its name. */
+const words = process.argv.slice(2)
 for (const program of programs) {
+  if (words.length && !words.some((word) => program.name.includes(word))) continue
   const visits: Figures[] = []
   const times = program.path.startsWith('/campus-map/') ? 1 : rounds
   for (let round = 0; round < times; round++) visits.push(await visit(browser, origin, program))
@@ -126,7 +156,7 @@ for (const program of programs) {
   console.log(`${program.name.padEnd(22)} ${line.join('   ')}`)
 }
 
-writeFileSync(record, `${JSON.stringify(now, null, 2)}\n`)
+writeFileSync(record, `${JSON.stringify({ ...last, ...now }, null, 2)}\n`)
 await browser.close()
 host.server.closeAllConnections()
 await host.close()

@@ -74,7 +74,7 @@ async function finishPicture() {
     wearFinishes()
   })
   await wearFinishes()
-  await Promise.all([texturePipeline.complete(), light])
+  await texturePipeline.complete().finally(visuals.complete)
   renderer.shadowMap.needsUpdate = true
   visuals.invalidateEnvironment()
   invalidate()

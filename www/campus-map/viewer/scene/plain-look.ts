@@ -52,9 +52,13 @@ export function wearPlainLook(meshes: Mesh[]) {
 const isInScene = (node: Object3D): boolean => (node.parent ? isInScene(node.parent) : node === viewer.scene)
 
 /** How many finishes a device builds in one go. */
-const AT_ONCE = { light: 1, strong: 12 }
+const AT_ONCE = { light: 1, strong: 5 }
+
+/** Not every finish is worth a picture of its own, in ms. */
+const BETWEEN_PICTURES = 500
 
 let dressing = false
+let drawnAt = 0
 
 /**
  * Puts on the finishes, a few at a time while the view rests, so that no gesture waits for a program. What isn't in
@@ -67,7 +71,7 @@ export async function wearFinishes() {
   try {
     for (;;) {
       const waiting = [...plain].filter(([mesh]) => isInScene(mesh))
-      if (waiting.length === 0) return
+      if (waiting.length === 0) return invalidate()
       await waitForQuiet()
       await wear(new Set([...new Set(waiting.map(([, { finish }]) => finish))].slice(0, count)))
     }
@@ -92,6 +96,8 @@ async function wear(finishes: Set<Material>) {
     if (mesh.material === look) mesh.material = finish
     look.dispose()
   }
+  if (performance.now() - drawnAt < BETWEEN_PICTURES) return
   invalidate()
   await new Promise((resolve) => requestAnimationFrame(resolve))
+  drawnAt = performance.now()
 }

@@ -76,6 +76,8 @@ export function createVisuals({
   let generation = 0
   let hasEnvironment = false
   let preparing = false
+  /** The first pictures do without mirrors and the shade of corners, which take as long as all the rest. */
+  let isComplete = false
   let size: [number, number] = [1, 1]
 
   const reflections = {
@@ -247,8 +249,7 @@ export function createVisuals({
     render(moving = false) {
       const { reflection: strength, wetness } = settings
       fog.density = fogDensity(settings.haze, weather, camera.position.distanceTo(controls.target))
-      // The first pictures come before the light of the sky, and do without what takes long.
-      const shown = scene.environment ? quality : 'balanced'
+      const shown = isComplete ? quality : 'balanced'
       const frame: ReflectionFrame = { moving, quality: shown, strength, wetness }
       for (const reflection of eachReflection) reflection.prepare(frame)
       occlusion.enabled = QUALITY_PRESETS[shown].ao && !moving && settings.occlusion > 0
@@ -274,6 +275,11 @@ export function createVisuals({
         await intoComposer(() => renderer.compileAsync(object, camera, scene))
         if (!preparing && light === scene.environment && atGeneration === generation) return
       }
+    },
+    /** All surfaces are there: from now on they are mirrored too. */
+    complete() {
+      isComplete = true
+      invalidate()
     },
     attachWater(root: Object3D | null) {
       reflections.water.attach(root)
