@@ -21,6 +21,8 @@ interface Figures {
   idleFrames?: number
   afterChoice?: number
   afterDrag?: number
+  /** One drawing of the sports client's sign-in page, in microseconds. */
+  drawing?: number
 }
 
 const programs: { name: string; path: string; account?: string }[] = [
@@ -85,8 +87,29 @@ async function visit(browser: Browser, origin: string, { path, account }: (typeo
     const source = join(distFolder, file)
     return existsSync(source) ? sum + gzipSync(readFileSync(source)).length : sum
   }, 0)
+  const sports = path === '/student/' ? await drawSports(page) : undefined
   await profile.close()
-  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map }
+  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...sports }
+}
+
+/** Every press on the box of the privacy policy draws the whole page. */
+async function drawSports(page: Page) {
+  await page.evaluate(() => {
+    localStorage.setItem('kolu.student.web.privacyAgreedVersion', '"2.1"')
+    localStorage.setItem('kolu.student.web.preLoginGuideCompleted', 'true')
+  })
+  await page.reload()
+  const box = page.locator('#login-privacy')
+  await box.waitFor()
+  const times = await box.evaluate((element: HTMLElement) =>
+    Array.from({ length: 40 }, () => {
+      const start = performance.now()
+      document.getElementById(element.id)!.click()
+      document.body.getBoundingClientRect()
+      return (performance.now() - start) * 1000
+    }),
+  )
+  return { drawing: median(times) }
 }
 
 /** A house that is seen from close by, with all that has to be loaded for it. */
