@@ -111,7 +111,13 @@ test.each([
 
 test('a change with a stale version is refused', () => {
   const { campus } = server.backends.current.campus
-  const note = campus.create('post', 'lin-yushi', { title: '湖边', body: '', status: 'visible' })
+  const note = campus.create('post', 'lin-yushi', {
+    title: '湖边',
+    body: '',
+    board: '校园',
+    images: [],
+    status: 'visible',
+  })
   campus.change(note, { title: '湖边的早晨' }, 1)
   expect(() => campus.change(note, { title: '别的' }, 1)).toThrow(expect.objectContaining({ status: 409 }))
   expect(note).toMatchObject({ version: 2, data: { title: '湖边的早晨' } })

@@ -1,4 +1,5 @@
 import type { AccountCommands } from './accounts'
+import { type CommunityCommands, communityStates } from './community'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
@@ -7,6 +8,7 @@ import type { TimetableCommands } from './timetable'
 /** Every command of `POST /api/commands`: what it is given, and the `data` of its answer. */
 export interface CampusCommands
   extends AccountCommands,
+    CommunityCommands,
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,
@@ -18,6 +20,7 @@ export type CommandAnswer<Action extends CampusCommand> = CampusCommands[Action]
 
 /** The commands of which only the last value counts, with the fields that say what they set. */
 export const stateCommands: { readonly [action: string]: readonly string[] | undefined } = {
+  ...communityStates,
   ...preferenceStates,
   ...profileStates,
   ...relationStates,

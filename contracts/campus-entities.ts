@@ -1,7 +1,8 @@
 import type { AccountEntities } from './accounts'
 import type { ActivityEntities } from './activities'
+import type { CommunityEntities } from './community'
 import type { LearningEntities } from './learning'
-import type { NoteEntities } from './notes'
+
 import type { OrganizationEntities } from './organizations'
 import type { PreferenceEntities } from './preferences'
 import type { ProfileEntities } from './profiles'
@@ -14,7 +15,7 @@ export interface CampusEntities
   extends AccountEntities,
     ActivityEntities,
     LearningEntities,
-    NoteEntities,
+    CommunityEntities,
     OrganizationEntities,
     PreferenceEntities,
     ProfileEntities,

@@ -1,4 +1,5 @@
 import type { AccountRoutes } from './accounts'
+import type { CommunityRoutes } from './community'
 import type { LearningRoutes } from './learning'
 import type { MovementRoutes } from './movement'
 import type { NoticeRoutes } from './notices'
@@ -12,6 +13,7 @@ import type { TimetableRoutes } from './timetable'
  */
 export interface CampusRoutes
   extends AccountRoutes,
+    CommunityRoutes,
     LearningRoutes,
     MovementRoutes,
     NoticeRoutes,

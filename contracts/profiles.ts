@@ -12,20 +12,6 @@ export interface ProfileEntities {
   profile: Profile
 }
 
-/** A profile as its page shows it. */
-export interface SocialProfile {
-  id: string
-  self: boolean
-  name: string
-  avatar: string
-  bio: string
-  cover: string
-  following: number
-  followers: number
-  appreciations: number
-  posts: number
-}
-
 export interface FoundStudent {
   id: string
   name: string
@@ -43,10 +29,5 @@ export const profileStates = { 'profile.save': [] } satisfies StateCommands<Prof
 export interface ProfileRoutes {
   /** Each picture has an address of its own, by its `v`. */
   'GET /api/community/avatars/:id': { answer: Blob }
-  'GET /api/community/social': {
-    /** Without a person it is the own profile. */
-    query: { person?: string; list?: string; page?: number }
-    answer: { profile: SocialProfile }
-  }
   'GET /api/students/search': { query: { number: string }; answer: { students: FoundStudent[] } }
 }

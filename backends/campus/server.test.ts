@@ -127,7 +127,12 @@ test('a notice leads to what it is about as long as its reader may see it', asyn
 test('the workspace carries the latest notes, and those that the account wrote or marked', async () => {
   const { campus } = backend
   for (let index = 0; index < 60; index += 1) {
-    campus.create('post', 'lu-zhou', { title: '', body: '', status: 'visible' }, { id: `new-${index}` })
+    campus.create(
+      'post',
+      'lu-zhou',
+      { title: '', body: '', board: '校园', images: [], status: 'visible' },
+      { id: `new-${index}` },
+    )
   }
   campus.setRelation({ accountId: 'lin-yushi', kind: 'like', entityId: 'post-12' }, true)
   const { entities } = (await read('/api/workspace?scope=app')).json()

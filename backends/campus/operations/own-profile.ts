@@ -9,6 +9,7 @@ export const routes: OperationsModule['routes'] = {
       person: z.string().default(''),
       list: z.string().default(''),
       page: z.coerce.number<number>().int().min(1).default(1),
+      draft: z.string().optional(),
     }),
     run({ campus, account, query }) {
       const person =
@@ -35,6 +36,9 @@ export const routes: OperationsModule['routes'] = {
             notes.map(({ id }) => id),
           ),
           posts: notes.length,
+          isFollowing: false,
+          blocked: false,
+          blockedByMe: false,
         },
       }
     },

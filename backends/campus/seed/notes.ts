@@ -24,7 +24,7 @@ export function seed(campus: Campus) {
     campus.create(
       'post',
       author,
-      { title, body, picture, status: 'visible' },
+      { title, body, board: '校园', images: [`/campus-life/${picture}.jpg`], status: 'visible' },
       { id: picture.replace('note', 'post'), at: new Date(now - (index * 5 + 2) * hour).toISOString() },
     )
   })

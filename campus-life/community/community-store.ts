@@ -1,0 +1,413 @@
+import type { CampusCommand, CommandAnswer, CommandInput } from '../../contracts/campus-commands'
+import type { CommunityFeedPage, CommunityPostPage } from '../../contracts/community'
+import { type CampusApiError, messageOf, newId } from '../core'
+import {
+  emptyFeed,
+  overlay,
+  type PendingRelation,
+  type SeenPost,
+  withFirstPage,
+  withNextPage,
+  withoutPosts,
+  withSeen,
+} from './feed'
+import { feedPagePath, ownNotePath, postPath } from './feed-path'
+
+/** What the store needs from the app. */
+export interface CommunityServices {
+  read<Answer>(path: string, options?: { force: boolean }): Promise<Answer>
+  run<Action extends CampusCommand>(
+    action: Action,
+    input: CommandInput<Action>,
+  ): Promise<{ data: CommandAnswer<Action> }>
+  accountId(): string
+  cache: {
+    epoch(): number
+    get<Value>(key: string): Value | null
+    put(key: string, value: unknown, epoch: number): void
+    clear(): void
+  }
+  /** Marks every kept feed stale. */
+  invalidateFeeds(): void
+  stopTransition(): void
+  signIn(): void
+}
+
+interface State {
+  feed: CommunityFeedPage
+  restoredFromCache: boolean
+  feedError: string
+  detail: SeenPost | null
+  detailError: string
+  detailCommentsHasMore: boolean
+  detailCommentPage: number
+  loadingMore: boolean
+  busy: boolean
+  pending: PendingRelation | null
+}
+
+/** Larger feeds are read again after a while away. */
+const mostKept = 200
+
+const statusOf = (error: unknown) => (error as CampusApiError | null)?.status ?? 0
+const isSignedOut = (error: unknown) => [401, 403].includes(statusOf(error))
+const isGone = (error: unknown) => [401, 403, 404].includes(statusOf(error))
+
+const noDetail = { detail: null, detailCommentsHasMore: false }
+
+/**
+ * One list of notes with the note that is open above it. Reads may overlap: each remembers the generation it was
+ * asked in, and an answer that was overtaken is dropped. Commands go one at a time.
+ */
+export function createCommunityStore(services: CommunityServices, firstBase: string) {
+  const { cache } = services
+  const listeners = new Set<() => void>()
+  let base = firstBase
+  let active = false
+  let state: State = {
+    feed: emptyFeed,
+    restoredFromCache: false,
+    feedError: '',
+    ...noDetail,
+    detailError: '',
+    detailCommentPage: 1,
+    loadingMore: false,
+    busy: false,
+    pending: null,
+  }
+
+  /** The first page whose feed is held. */
+  let loaded = ''
+  let token = ''
+  let feedGeneration = 0
+  let detailGeneration = 0
+  let refreshing = false
+  let openId = ''
+  let prepared: { id: string; features?: CommunityPostPage['features'] } | null = null
+  /** Refreshes that were asked for while a command ran. */
+  let deferred = 0
+  /** Notes read back after a like: a read that began earlier knows less. */
+  const readBack: SeenPost[] = []
+
+  restore()
+  let view = look()
+
+  function look() {
+    const { feed, detail, pending, feedError, ...rest } = state
+    return { ...feed, ...rest, ...overlay(feed, detail, pending), error: state.detailError || feedError }
+  }
+
+  function change(part: Partial<State>) {
+    state = { ...state, ...part }
+    view = look()
+    listeners.forEach((listener) => listener())
+  }
+
+  const firstPage = () => feedPagePath(base)
+
+  /** Takes the feed that was left a moment ago, if it is this account's. */
+  function restore() {
+    const kept = cache.get<CommunityFeedPage>(firstPage())
+    if (!kept || kept.account.id !== services.accountId()) return false
+    state = { ...state, feed: kept, restoredFromCache: true }
+    loaded = firstPage()
+    token = kept.feedToken ?? ''
+    return true
+  }
+
+  function keep(feed: CommunityFeedPage, epoch: number) {
+    if (feed.posts.length <= mostKept) cache.put(firstPage(), feed, epoch)
+  }
+
+  const withReadBack = (feed: CommunityFeedPage, since: number) =>
+    readBack.slice(since).reduce((known, seen) => withSeen(known, seen), feed)
+
+  /** Reads the first page. What was loaded below it stays, unless the feed starts over. */
+  async function readFirstPage(force: boolean, withDetail: boolean, startOver: boolean) {
+    const mine = ++feedGeneration
+    const epoch = cache.epoch()
+    const path = firstPage()
+    const known = readBack.length
+    const isCurrent = () => active && mine === feedGeneration
+    refreshing = true
+    try {
+      const answer = await services.read<CommunityFeedPage>(path, { force })
+      if (!isCurrent()) return
+      const continues = !startOver && loaded === path && state.feed.account.id === answer.account.id
+      const feed = withReadBack(continues ? withFirstPage(state.feed, answer) : answer, known)
+      loaded = path
+      token = feed.feedToken ?? ''
+      change({ feed, restoredFromCache: false, feedError: '' })
+      keep(feed, epoch)
+      if (withDetail && openId) await loadPost(openId)
+    } catch (error) {
+      if (!isCurrent()) return
+      const feedError = messageOf(error, '社区读取失败，请重试。')
+      if (isSignedOut(error)) {
+        detailGeneration += 1
+        change({ ...noDetail, feed: emptyFeed, feedError })
+      } else change({ feedError, ...(loaded !== path && { feed: emptyFeed }) })
+      if (statusOf(error) === 401) services.signIn()
+    } finally {
+      if (mine === feedGeneration) refreshing = false
+    }
+  }
+
+  const refresh = (force = true, withDetail = true) => readFirstPage(force, withDetail, true)
+  const reread = (force = true, withDetail = true) => readFirstPage(force, withDetail, false)
+
+  async function loadMore() {
+    if (!state.feed.hasMore || state.busy || state.loadingMore || refreshing) return
+    const mine = feedGeneration
+    const epoch = cache.epoch()
+    const known = readBack.length
+    change({ loadingMore: true })
+    try {
+      const path = feedPagePath(base, state.feed.page + 1, token)
+      const next = await services.read<CommunityFeedPage>(path)
+      if (!active || mine !== feedGeneration) return
+      const feed = withReadBack(withNextPage(state.feed, next), known)
+      change({ feed, feedError: '' })
+      keep(feed, epoch)
+    } catch (error) {
+      if (active && mine === feedGeneration) change({ feedError: messageOf(error, '更多帖子读取失败。') })
+    } finally {
+      change({ loadingMore: false })
+    }
+  }
+
+  async function loadPost(id: string, page = 1): Promise<CommunityPostPage | undefined> {
+    const mine = ++detailGeneration
+    const known = readBack.length
+    const isCurrent = () => active && mine === detailGeneration
+    openId = id
+    change({ detailError: '', ...(state.detail?.post.id !== id && noDetail) })
+    try {
+      const answer = await services.read<CommunityPostPage>(postPath(id, page))
+      if (!isCurrent()) return
+      const later = readBack.slice(known).findLast(({ post }) => post.id === id)
+      const seen = later ?? answer
+      const before = page > 1 ? (state.detail?.post.comments ?? []) : []
+      const held = new Set(before.map((comment) => comment.id))
+      const comments = [...before, ...answer.post.comments.filter((comment) => !held.has(comment.id))]
+      change({
+        detail: { post: { ...seen.post, comments }, liked: seen.liked, saved: seen.saved },
+        detailCommentsHasMore: answer.commentsHasMore,
+        detailCommentPage: answer.commentPage,
+      })
+      return answer
+    } catch (error) {
+      if (!isCurrent()) return
+      if (isGone(error)) drop(id)
+      change({ detailError: messageOf(error, '帖子详情读取失败。') })
+    }
+  }
+
+  /** The backend no longer shows a note to this account: it goes from every list. */
+  function drop(id: string) {
+    feedGeneration += 1
+    refreshing = false
+    prepared = null
+    services.stopTransition()
+    services.invalidateFeeds()
+    change({ ...noDetail, feed: withoutPosts(state.feed, (post) => post.id === id) })
+  }
+
+  function clearPost() {
+    openId = ''
+    prepared = null
+    detailGeneration += 1
+    change({ ...noDetail, detailCommentPage: 1, detailError: '' })
+  }
+
+  async function preparePost(id: string) {
+    const answer = await loadPost(id)
+    if (answer) prepared = { id, features: answer.features }
+    return answer !== undefined
+  }
+
+  async function recordOpen(id: string) {
+    const ready = prepared?.id === id && state.detail?.post.id === id ? prepared : null
+    const features = ready ? ready.features : (await loadPost(id))?.features
+    prepared = null
+    const post = state.detail?.post
+    const isOpen = () => active && openId === id && state.detail?.post.id === id
+    if (!isOpen() || post?.status !== 'visible') return
+    if (!(features ?? state.feed.features)?.postViews) return
+    try {
+      const { data } = await services.run('post.view', { id, openId: newId() })
+      if (!isOpen() || !state.detail || typeof data.viewCount !== 'number') return
+      const { detail } = state
+      change({ detail: { ...detail, post: { ...detail.post, viewCount: data.viewCount } } })
+    } catch (error) {
+      if (!isOpen() || !isGone(error)) return
+      drop(id)
+      change({ detailError: messageOf(error, '帖子详情读取失败。') })
+    }
+  }
+
+  /** How a note stands after a like. One's own note is found by its title, so that a pending one is found too. */
+  async function readSeen({ id, accountId }: PendingRelation): Promise<SeenPost | undefined> {
+    const post = find(id)
+    if (post?.ownerId !== accountId) return services.read<CommunityPostPage>(postPath(id))
+    const own = await services.read<CommunityFeedPage>(ownNotePath(accountId, post.title), { force: true })
+    const found = own.posts.find((one) => one.id === id)
+    if (!found || own.account.id !== accountId) return
+    return { post: found, liked: own.likedPosts.includes(id), saved: own.savedPosts.includes(id) }
+  }
+
+  const find = (id: string) =>
+    state.feed.posts.find((post) => post.id === id) ??
+    (state.detail?.post.id === id ? state.detail.post : undefined)
+
+  function settle(relation: PendingRelation, seen: SeenPost, epoch: number) {
+    readBack.push(seen)
+    if (!active) return
+    if (state.feed.account.id === relation.accountId) {
+      const feed = withSeen(state.feed, seen)
+      change({ feed })
+      if (loaded === firstPage()) keep(feed, epoch)
+    }
+    const { detail } = state
+    if (detail?.post.id !== relation.id) return
+    const { comments, images } = detail.post
+    const isOwn = seen.post.ownerId === relation.accountId
+    change({ detail: { ...seen, post: { ...seen.post, comments, ...(isOwn && { images }) } } })
+  }
+
+  async function reconcile(relation: PendingRelation) {
+    const epoch = cache.epoch()
+    const seen = await readSeen(relation)
+    if (seen) settle(relation, seen, epoch)
+    else await reread()
+  }
+
+  /** Shows at once, then shows what the backend says; also when nobody knows whether the command arrived. */
+  async function setRelation(relation: PendingRelation, run: () => Promise<string>) {
+    const again = () => reconcile(relation).then(() => true)
+    const not = () => false
+    change({ pending: relation })
+    try {
+      const id = await run()
+      const isRead = await again().catch(again).catch(not)
+      // Applied, though it can't be read back: it stands as it was asked for.
+      if (!isRead) settleAsAsked(relation)
+      // The command itself asked for one of them.
+      if (deferred > 1) await reread()
+      return id
+    } catch (error) {
+      const isRead = await again().catch(not)
+      if (deferred > 0 || (!isRead && (openId || isGone(error)))) await reread()
+      throw error
+    }
+  }
+
+  function settleAsAsked(relation: PendingRelation) {
+    const { posts, likedPosts, savedPosts, detailPost } = overlay(state.feed, state.detail, relation)
+    const { id } = relation
+    const post = posts.find((one) => one.id === id) ?? detailPost
+    if (post) {
+      settle(
+        relation,
+        { post, liked: likedPosts.includes(id), saved: savedPosts.includes(id) },
+        cache.epoch(),
+      )
+    }
+  }
+
+  /** What a command took from the reader's sight, before the next read says so. */
+  function takeAway(action: CampusCommand, { id, targetId, enabled }: Record<string, unknown>) {
+    const hides = action === 'post.delete' || (action === 'social.dismiss' && enabled !== false)
+    const blocks = action === 'social.block' && enabled === true
+    if (!hides && !blocks) return false
+    const isGone = (post: { id: string; ownerId?: string }) =>
+      hides ? post.id === id : post.ownerId === targetId
+    const { detail } = state
+    change({ feed: withoutPosts(state.feed, isGone) })
+    return detail !== null && isGone(detail.post)
+  }
+
+  async function mutate<Action extends CampusCommand>(action: Action, input: CommandInput<Action>) {
+    if (state.busy) return null
+    deferred = 0
+    change({ busy: true, feedError: '' })
+    const opened = openId
+    const run = async () => ((await services.run(action, input)).data as { id: string }).id
+    try {
+      const relation = relationOf(action, input)
+      if (relation) {
+        const id = await setRelation(relation, run)
+        return active ? id : null
+      }
+      const id = await run()
+      const isOver = takeAway(action, input as Record<string, unknown>)
+      await reread(true, false)
+      if (opened && opened === openId && !isOver) await loadPost(opened)
+      return active ? id : null
+    } catch (error) {
+      if (!relationOf(action, input) && (openId || isGone(error))) await reread()
+      change({ feedError: messageOf(error, '保存失败，请重试。') })
+      return null
+    } finally {
+      change({ busy: false, pending: null })
+    }
+  }
+
+  function relationOf(action: CampusCommand, input: object): PendingRelation | null {
+    const { id, kind, enabled } = input as PendingRelation
+    const isMark = action === 'relation.set' && (kind === 'like' || kind === 'save')
+    return isMark && find(id) ? { id, kind, enabled, accountId: state.feed.account.id } : null
+  }
+
+  /** Somebody may have changed something, here or elsewhere. */
+  function noteFocus() {
+    if (document.hidden) return
+    if (state.busy) deferred += 1
+    else if (!cache.get(firstPage())) void reread(false)
+  }
+
+  function noteUpdate() {
+    cache.clear()
+    if (state.busy) deferred += 1
+    else void reread()
+  }
+
+  function noteOnline() {
+    if (state.feedError && !state.busy) void reread()
+  }
+
+  return {
+    getSnapshot: () => view,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => {
+        listeners.delete(listener)
+      }
+    },
+
+    /** Shows a query from now on; what is held stays until its first page has come. Returns the end of it. */
+    start(nextBase: string) {
+      base = nextBase
+      active = true
+      if (restore()) change({})
+      else void readFirstPage(false, true, true)
+      return () => {
+        active = false
+        feedGeneration += 1
+      }
+    },
+
+    noteFocus,
+    noteUpdate,
+    noteOnline,
+    refresh,
+    loadMore,
+    loadPost,
+    clearPost,
+    preparePost,
+    recordOpen,
+    mutate,
+  }
+}
+
+export type CommunityStore = ReturnType<typeof createCommunityStore>
