@@ -6,7 +6,6 @@ import { StudentUtilityPanel } from '../layers/utility-panel'
 import { useBackTarget, usePageLocation } from '../moving/navigation-router'
 import { currentPortal } from '../moving/portal'
 import { useLocalState } from '../people/local-state-provider'
-import { NamePage } from '../people/name-page'
 import { EntryFrame } from '../start/entry-frame'
 import { lazyComponent } from '../start/lazy-component'
 import { RouteBoundary } from '../start/route-boundary'
@@ -18,6 +17,7 @@ import { preloadRoute } from './preload-route'
 import { screenOf } from './screens'
 import { type SessionGate, useSessionGate } from './use-session-gate'
 
+const NamePage = lazyComponent(async () => (await import('../people/name-page')).NamePage)
 const StaffStyles = lazyComponent(async () => (await import('../looks/staff-styles')).StaffStyles)
 
 /** A plain prefix: whoever opens /v2/administration needs the right of the admin portal. */
@@ -111,7 +111,13 @@ function SignedIn({ gate }: { gate: SessionGate }) {
     return <Navigate replace to="/v2/login?schoolRequired=1" state={interrupted} />
   }
   if (gate.error || !gate.account) return <EntryFrame error={gate.error} onRetry={gate.retry} />
-  if (gate.accountNameRequired) return <NamePage account={gate.account} />
+  if (gate.accountNameRequired) {
+    return (
+      <RouteBoundary fallback={<EntryFrame />}>
+        <NamePage account={gate.account} />
+      </RouteBoundary>
+    )
+  }
   if (pathname === '/v2/identity') return <Screen name="V2Identity" title="校园身份" />
   if (roles.length === 0) return <Navigate replace to="/v2/identity" />
   if (settling) return <EntryFrame />
