@@ -6,7 +6,7 @@ import { currentPortal, PORTAL_BASES, toAppPath } from '../moving/portal'
 import type { UiLanguage } from '../words/language'
 import { addLink } from './add-link'
 import { isLoginNight, type LOGIN_PERIOD } from './login-period'
-import { entryRouteKey } from './route-titles'
+import { entryRouteKey, shapesKey } from './route-titles'
 import { showStartFailure } from './start-failure'
 
 type Bilingual = Record<UiLanguage, string>
@@ -147,7 +147,7 @@ function paintFrame(
   root.innerHTML = frames[kind]![language]
   root.querySelector<HTMLElement>('[data-entry-frame]')!.dataset.entryFrame = key
   root.querySelector('.entry-heading h1')!.textContent = titles[key]![language]
-  root.querySelector('.entry-route-skeleton')!.innerHTML = skeletons[key]!
+  root.querySelector('.entry-route-skeleton')!.innerHTML = skeletons[shapesKey(key, location.search)]!
 
   const portal = currentPortal()
   for (const link of root.querySelectorAll<HTMLElement>('[data-entry-route]')) {

@@ -23,7 +23,7 @@ export const homePhoto = {
 /** The same frame that the entry page painted, while the app still waits. */
 export function EntryFrame({ embedded = false, error, pending = !error, onRetry }: Props) {
   const language = useUiLanguage()
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const navigate = useNavigate()
 
   function follow(event: MouseEvent) {
@@ -33,7 +33,7 @@ export function EntryFrame({ embedded = false, error, pending = !error, onRetry 
     navigate(link.dataset.entryRoute!)
   }
 
-  const html = renderEntryFrameHtml(pathname, { embedded, language, pending, ...homePhoto })
+  const html = renderEntryFrameHtml(pathname, { embedded, language, pending, search, ...homePhoto })
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the links inside it take part in the app's navigation */}

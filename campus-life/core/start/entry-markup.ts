@@ -1,6 +1,6 @@
 import * as icons from '../looks/paths'
 import type { UiLanguage } from '../words/language'
-import { ENTRY_ROUTE_TITLES, entryRouteKey } from './route-titles'
+import { ENTRY_ROUTE_TITLES, entryRouteKey, shapesKey } from './route-titles'
 
 /** The few words that the frame needs before the English table can be there. */
 const english: Record<string, string> = {
@@ -94,6 +94,8 @@ interface Options {
   avif?: string
   sizes?: string
   pending?: boolean
+  /** The query of the address, where a page has several faces. */
+  search?: string
 }
 
 /**
@@ -110,6 +112,7 @@ export function renderEntryFrameHtml(
     avif = '',
     sizes = '',
     pending = true,
+    search = '',
   }: Options = {},
 ) {
   const key = entryRouteKey(path)
@@ -126,7 +129,7 @@ export function renderEntryFrameHtml(
 
   const source = avif && `<source type="image/avif" srcset="${avif}" sizes="${sizes}">`
   const picture = `<picture>${source}<img class="entry-photo" src="${photo}" srcset="${srcset}" sizes="${sizes}" width="1600" height="1066" alt="" fetchpriority="high"></picture><div class="entry-wash"></div>`
-  const skeleton = `<span class="entry-sr-only" role="status">${word('加载中')}</span><div class="entry-route-skeleton" aria-hidden="true">${renderRouteSkeletonHtml(key)}</div>`
+  const skeleton = `<span class="entry-sr-only" role="status">${word('加载中')}</span><div class="entry-route-skeleton" aria-hidden="true">${renderRouteSkeletonHtml(shapesKey(key, search))}</div>`
 
   return [
     `<div class="entry-shell${embedded ? ' is-embedded' : ''}${isHome ? ' is-home' : ''}"${language === 'en' ? ' lang="en"' : ''} data-entry-frame="${key}">`,

@@ -30,3 +30,7 @@ export function entryRouteKey(path: string, titles: Record<string, unknown> = EN
   const keys = Object.keys(titles).sort((one, other) => other.length - one.length)
   return keys.find((key) => path === key || path.startsWith(`${key}/`)) ?? '/v2'
 }
+
+/** The route whose shapes an address loads with: the tabs of one's own page don't look like its profile. */
+export const shapesKey = (key: string, search: string) =>
+  key === '/v2/me' && /[?&]tab=(?!profile)/.test(search) ? '/v2/settings' : key
