@@ -1,0 +1,2 @@
+/** Texts that several of the campus pages say; each page keeps its own beside it. */
+export default {}

@@ -1,0 +1,2 @@
+/** What other subjects may use of the campus pages. Whole screens and panels are offered as lazy components. */
+export {}
