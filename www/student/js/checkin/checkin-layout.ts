@@ -1,20 +1,15 @@
-import type { App, SportsAppState } from '../shell/contract'
-import type { ExerciseSessionMirror } from './session'
-
-/** The exercise has the whole screen while it runs, rests or waits for its submission. */
-export const isFocusedCheckin = (
-  { tab, subScreen }: Pick<SportsAppState, 'tab' | 'subScreen'>,
-  session: ExerciseSessionMirror | null,
-) => tab === 'checkin' && !subScreen && ['active', 'paused', 'finished'].includes(session?.phase ?? '')
+import type { CheckinHost } from './checkin-host'
 
 /** Where everything on the check-in page stood before a render. */
-export type CheckinLayoutSnapshot = Record<string, unknown>
+export interface CheckinLayoutSnapshot {
+  page: string
+}
 
 export const captureCheckinLayout = (_viewport: HTMLElement): CheckinLayoutSnapshot | null => null
 
 export function restoreCheckinLayout(
   _viewport: HTMLElement,
   _previous: CheckinLayoutSnapshot | null,
-  _disclosures: Map<string, unknown>,
-  _app: App,
+  _disclosures: Map<string, Record<string, boolean>>,
+  _app: CheckinHost,
 ) {}

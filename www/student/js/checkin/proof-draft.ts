@@ -40,4 +40,8 @@ export interface ProofDraft {
   /** Set once the server has checked the file. */
   mediaId?: string | null
   serverOnly?: boolean
+  /** Kept by an earlier version before its processing: it is processed again. */
+  normalizationPending?: boolean
+  capturedDurationSeconds?: number | null
+  nativeCapture?: boolean
 }

@@ -1,4 +1,5 @@
 import type { CheckInTimeWindow } from '../api'
+import type { RecordDraftInput } from '../api/resources'
 import { tx } from '../i18n'
 import { localStore } from '../store'
 import { businessToday, shanghaiParts } from '../time/business-time'
@@ -35,8 +36,16 @@ export interface LiveExercise {
   endedAt?: number
   activeDurationMillis?: number
   recordOrigin?: 'HISTORICAL'
-  recordSubmission?: Record<string, unknown>
+  recordSubmission?: RecordSubmission
   swimDelayReason?: string
+}
+
+/** What has been asked of the server for this exercise; it lives until the record is accepted. */
+export interface RecordSubmission {
+  createKey: string
+  submitKey: string
+  input?: RecordDraftInput
+  submitFingerprint?: string
 }
 
 export interface SubmittedExercise {
@@ -66,6 +75,20 @@ export const clearSession = (accountId: string) => localStore.clearExerciseSessi
 export function isLive(session: ExerciseSessionMirror | null): session is LiveExercise {
   return session?.phase === 'active' || session?.phase === 'paused' || session?.phase === 'finished'
 }
+
+export function isRunning(session: ExerciseSessionMirror | null): session is LiveExercise {
+  return session?.phase === 'active' || session?.phase === 'paused'
+}
+
+/** Tells one exercise from another, also before the server knows it. */
+export const sessionKey = (session: ExerciseSessionMirror | null) =>
+  isLive(session) ? (session.serverId ?? String(session.startedAt)) : ''
+
+/** The exercise has the whole screen while it runs, rests or waits for its submission. */
+export const isFocusedCheckin = (
+  { tab, subScreen }: { tab: string; subScreen: string | null },
+  session: ExerciseSessionMirror | null,
+) => tab === 'checkin' && !subScreen && isLive(session)
 
 export function startSession(details: ExerciseDetails, now = Date.now()): LiveExercise {
   return { phase: 'active', startedAt: now, accumulatedMs: 0, lastResumedAt: now, details }

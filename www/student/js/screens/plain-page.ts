@@ -20,5 +20,5 @@ export const plainPage = ({ key, title, text, back, actions }: PlainPage) =>
     ${actions}
   </div>`
 
-export const backButton = (action = 'root.back', disabled = false) =>
-  html`<button type="button" class="text-btn back-btn" data-action="${action}"${disabled ? ' disabled' : ''}>${icon('chevron-left', 20)}${tx('返回', 'Back')}</button>`
+export const backButton = (action = 'root.back', disabled = false, label = tx('返回', 'Back')) =>
+  html`<button type="button" class="text-btn back-btn" data-action="${action}"${disabled ? ' disabled' : ''}>${icon('chevron-left', 20)}${label}</button>`

@@ -37,9 +37,10 @@ export type SharedAttributes = {
 
   /** The check-in page, read by its layout and motion. */
   checkinPage?: 'preparation' | 'running' | 'finished' | 'submitted' | 'records' | 'record-detail' | 'home'
-  checkinPhase?: 'idle' | 'active' | 'paused' | 'finished' | 'submitted'
+  checkinPhase?: 'idle' | 'active' | 'paused' | 'finished' | 'submitted' | 'record-detail'
   checkinSession?: string
   checkinOwner?: string
+  /** Moves from its old place to its new one; both pages name it alike. */
   checkinMotion?: string
   checkinEnter?: string
   checkinNumber?: string
@@ -49,7 +50,21 @@ export type SharedAttributes = {
   checkinScroll?: string
   checkinRecord?: string
   checkinEndDialog?: string
+  /** The chosen kind of credit, and whether the exercise may start. */
+  category?: string
+  ready?: 'true' | 'false'
+  checkinGlyph?: string
+  checkinSportKey?: string
+
+  /** Evidence, in its strip and in its queue. */
   proofType?: 'image' | 'video'
+  proofTitle?: string
+  queueId?: string
+  queueState?: string
+  uploadPhase?: string
+  transferPhase?: string
+  previewDraft?: string
+  recordStatus?: string
 }
 
 const attributeName = (name: string) =>

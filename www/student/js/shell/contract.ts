@@ -58,6 +58,9 @@ export interface SportsDialogSpec {
   dismissible?: boolean
   motion?: 'checkin-end'
   motionId?: string
+  /** The exercise that a question about its end belongs to, and whether a slide led to it. */
+  sessionKey?: string
+  slideComplete?: boolean
 }
 
 export interface SystemModeStatus {
@@ -129,13 +132,6 @@ export interface SportsAppState {
  * `declare module '../shell/contract' { interface ScreenStates { scan?: ScanState } }`
  */
 export interface ScreenStates {
-  checkin?: {
-    liveCamera?: { mode?: string | null; stream?: MediaStream | null } | null
-    sessionTransitioning?: boolean
-    finish?: { submitting?: boolean } | null
-    loadingRecords?: boolean
-    [more: string]: unknown
-  }
   /** Dropped when the student switches to another class. */
   courses?: object
   exemption?: object
@@ -166,7 +162,7 @@ export interface App {
   readonly _afterRenderHooks: AfterRenderHook[]
   workspaceGeneration: number
   inviteLinkConsumed: boolean
-  readonly checkinDisclosures: Map<string, unknown>
+  readonly checkinDisclosures: Map<string, Record<string, boolean>>
 
   start(viewport: HTMLElement): void
   render(): void

@@ -84,6 +84,15 @@ export const checkinActions: ActionTable = {
   },
 }
 
+/** Its page alone has a layout to keep, and whatever keeps it comes with that page. */
+export const captureCheckinLayout = (viewport: HTMLElement) =>
+  checkin.loaded()?.captureCheckinLayout(viewport) ?? null
+export const restoreCheckinLayout = (
+  app: App,
+  viewport: HTMLElement,
+  previous: ReturnType<typeof captureCheckinLayout>,
+) => checkin.loaded()?.restoreCheckinLayout(viewport, previous, app.checkinDisclosures, app)
+
 export const checkinTick = (app: App) => checkin.loaded()?.checkinTick(app)
 export const attachScanCamera = (app: App) => joining.loaded()?.attachScanCamera(app)
 export const joinBackInterceptor = (app: App) => joining.loaded()?.joinBackInterceptor(app) ?? false

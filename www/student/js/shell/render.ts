@@ -1,5 +1,4 @@
 import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../brand/electric-brand'
-import { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
 import { keepInvitation, openInvitation } from '../joining/kept-join'
 import { html } from '../markup'
 import {
@@ -11,7 +10,7 @@ import { showAppBetaAnnouncement } from './app-download-promo'
 import { data } from './attributes'
 import type { App } from './contract'
 import { createFocusKeeper, createLayerFocus, createPlaceKeeper } from './focus'
-import { openInviteLink } from './lazy-student-screens'
+import { captureCheckinLayout, openInviteLink, restoreCheckinLayout } from './lazy-student-screens'
 import { patch } from './patch'
 import {
   renderStudentDeviceNotice,
@@ -124,7 +123,7 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const closed = layers.follow(viewport, putFocusBack)
     takeUpPlace(closed || (changed && previous !== '' && previous !== 'splash'))
     for (const hook of app._afterRenderHooks) hook(app)
-    restoreCheckinLayout(viewport, layout, app.checkinDisclosures, app)
+    restoreCheckinLayout(app, viewport, layout)
   }
 
   return {

@@ -1,0 +1,1 @@
+export const formatMediaSize = (bytes: number | null | undefined) => (bytes == null ? '—' : `${bytes} B`)

@@ -1,0 +1,3 @@
+import type { CheckinHost } from '../checkin/checkin-host'
+
+export function checkinTick(_app: CheckinHost) {}

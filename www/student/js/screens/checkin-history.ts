@@ -1,0 +1,3 @@
+import type { CheckinActions } from '../checkin/checkin-host'
+
+export const historyActions: CheckinActions = {}
