@@ -79,6 +79,7 @@ journey(
   'Pick a place for the page around the map',
   { launch, timeout, context: { reducedMotion: 'reduce' } },
   async ({ page, origin }) => {
+    page.setDefaultTimeout(timeout / 2) // a press waits for the picture that is being drawn
     const host = `<!doctype html><title>host</title><style>iframe{position:fixed;inset:0;width:100%;height:100%;border:0}</style>
       <script>said = []; addEventListener('message', ({ data }) => said.push(data))</script>
       <iframe src="/campus-map/viewer/?surface=partner-picker"></iframe>`
@@ -95,14 +96,15 @@ journey(
     await page.touchscreen.tap(195, 500)
     await expect.poll(() => heard('picked')).toMatchObject({ name: '', id: '' })
     const map = page.frameLocator('iframe')
+    const row = (name: string) => map.locator('.search-result').filter({ hasText: name })
     await map.locator('#building-search').fill('咖啡')
-    await map.getByRole('button', { name: '岸边咖啡' }).tap()
+    await row('岸边咖啡').tap()
     await expect.poll(() => heard('selected')).toMatchObject({ id: expect.stringMatching(/^way\//) })
     expect(await map.locator('#top').getAttribute('aria-pressed')).toBe('true')
     await map.getByRole('button', { name: '定位一期 · 岸边咖啡' }).waitFor()
 
     await map.locator('#building-search').tap()
-    await map.getByRole('button', { name: '书页咖啡' }).tap()
+    await row('书页咖啡').tap()
     await expect.poll(() => heard('picked')).toMatchObject({ name: '书页咖啡' })
   },
 )

@@ -231,7 +231,7 @@ export function createSearchAndLabels({
       if (event.key === 'Escape') event.preventDefault() // or the browser empties the box
       return
     }
-    showList()
+    if (event.key.startsWith('Arrow')) showList()
     if (event.key === 'Escape') {
       box.value = ''
       category = 'all'
