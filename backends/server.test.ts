@@ -116,7 +116,9 @@ test('a change with a stale version is refused', () => {
     body: '',
     board: '校园',
     images: [],
+    videoId: null,
     status: 'visible',
+    views: 0,
   })
   campus.change(note, { title: '湖边的早晨' }, 1)
   expect(() => campus.change(note, { title: '别的' }, 1)).toThrow(expect.objectContaining({ status: 409 }))

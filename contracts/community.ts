@@ -218,8 +218,15 @@ export type Note = {
   status: string
 }
 
+/** A word with which no note is published. */
+export type CommunityKeyword = {
+  word: string
+  enabled: boolean
+}
+
 export interface CommunityEntities {
   post: Note
+  communityKeyword: CommunityKeyword
 }
 
 interface Done {

@@ -173,6 +173,8 @@ export interface OperationsModule {
   }
   /** Further members of the workspace, by name. `capabilities` may come from several files. */
   snapshot?: { [Member in keyof WorkspaceSnapshot]?: (look: Look) => WorkspaceSnapshot[Member] }
+  /** Does what has become due since the last call, for instance the end of a check. */
+  due?(campus: Campus): void
   /** Takes away what this subject keeps of an account that is deleted, besides its entities, marks and notices. */
   forget?(campus: Campus, account: Account): void
 }

@@ -130,7 +130,7 @@ test('the workspace carries the latest notes, and those that the account wrote o
     campus.create(
       'post',
       'lu-zhou',
-      { title: '', body: '', board: '校园', images: [], status: 'visible' },
+      { title: '', body: '', board: '校园', images: [], videoId: null, status: 'visible', views: 0 },
       { id: `new-${index}` },
     )
   }

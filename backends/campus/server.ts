@@ -31,6 +31,7 @@ export async function createCampusBackend(world: World) {
   })
   for (const { seed } of await loadModules<SeedModule>(new URL('./seed/', import.meta.url))) seed(campus)
 
+  const due = [...modules.values()].flatMap((module) => module.due ?? [])
   const sessions = createSessions(campus)
   const snapshots = createSnapshots(modules, visible)
   // A refused command was not applied, so its id stays open for another try.
@@ -105,6 +106,8 @@ export async function createCampusBackend(world: World) {
     app.addHook('onSend', async (_request, reply) => {
       if (!reply.hasHeader('cache-control')) reply.header('cache-control', 'no-store')
     })
+
+    app.addHook('preHandler', async () => due.forEach((act) => act(campus)))
 
     app.post('/api/commands', runCommand)
     app.get('/api/workspace', (request) =>

@@ -1,9 +1,10 @@
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
+import type { StoredCommunity } from './community/records'
 import type { StoredDeadline } from './operations/learning'
 import type { StoredRoom } from './operations/rooms'
 
 /** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
-interface Stored {
+interface Stored extends StoredCommunity {
   learningItem: StoredDeadline
   room: StoredRoom
 }

@@ -24,7 +24,15 @@ export function seed(campus: Campus) {
     campus.create(
       'post',
       author,
-      { title, body, board: '校园', images: [`/campus-life/${picture}.jpg`], status: 'visible' },
+      {
+        title,
+        body,
+        board: '校园',
+        images: [`/campus-life/${picture}.jpg`],
+        videoId: null,
+        status: 'visible',
+        views: 0,
+      },
       { id: picture.replace('note', 'post'), at: new Date(now - (index * 5 + 2) * hour).toISOString() },
     )
   })
