@@ -134,8 +134,8 @@ test('the workspace carries the latest notes, and those that the account wrote o
       { id: `new-${index}` },
     )
   }
-  campus.setRelation({ accountId: 'lin-yushi', kind: 'like', entityId: 'post-12' }, true)
-  const { entities } = (await read('/api/workspace?scope=app')).json()
+  campus.setRelation({ accountId: 'xu-anran', kind: 'like', entityId: 'post-12' }, true)
+  const { entities } = (await read('/api/workspace?scope=app', {}, 'xu-anran')).json()
   const notes = entities.filter(({ kind }: { kind: string }) => kind === 'post')
   expect(notes.length).toBe(41)
   expect(notes).toContainEqual(expect.objectContaining({ id: 'post-12' }))
