@@ -46,7 +46,7 @@ journey('five tabs, the way back, and a second tab that signs out', { expected: 
   await signedIn(page, origin, oneCourse)
   for (const name of ['课程', '打卡', '记录与进度', '我的']) {
     await tab(page, name).click()
-    await page.getByRole('heading', { name, exact: true }).waitFor()
+    await page.getByRole('heading', { name, level: 1 }).waitFor()
   }
   await page.goBack()
   expect(await tab(page, '首页').getAttribute('aria-selected')).toBe('true')
@@ -126,7 +126,7 @@ journey('an invitation for somebody who is signed in', { expected: missing }, as
   await page.getByRole('tab', { name: '首页' }).waitFor()
 })
 
-journey('a press is held while a notice appears', { expected: missing }, async ({ page, origin }) => {
+journey('a press is held while a notice comes and goes', { expected: missing }, async ({ page, origin }) => {
   await signedIn(page, origin, oneCourse)
   await tab(page, '我的').hover()
   await page.mouse.down()
@@ -135,4 +135,12 @@ journey('a press is held while a notice appears', { expected: missing }, async (
   await page.waitForTimeout(600)
   await page.mouse.up()
   await page.getByRole('heading', { name: '我的', exact: true }).waitFor()
+
+  // It goes again, and what is pressed moves away from under the finger.
+  await page.getByRole('button', { name: '设置' }).hover()
+  await page.mouse.down()
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
+  await page.getByRole('button', { name: '重新尝试' }).waitFor({ state: 'detached' })
+  await page.mouse.up()
+  await page.getByRole('heading', { name: '设置', exact: true }).waitFor()
 })

@@ -57,11 +57,34 @@ const screenActions = [
   lazy.profileActions,
 ]
 
+const SAME_PLACE_PX = 10
+
+/** What was under the finger when it went down is meant, also when the page has moved until it goes up. */
+function followPresses(viewport: HTMLElement) {
+  let pressed: { control: Element; x: number; y: number } | null = null
+  viewport.addEventListener('pointerdown', ({ target, clientX, clientY }) => {
+    const control = (target as Element).closest('[data-action]')
+    pressed = control && { control, x: clientX, y: clientY }
+  })
+
+  return function meantBy(event: Event) {
+    const target = event.target as Element
+    if (!(event instanceof MouseEvent) || event.type !== 'click' || event.detail === 0) return target // by keyboard
+    const start = pressed
+    pressed = null
+    const stayed =
+      start !== null && Math.hypot(event.clientX - start.x, event.clientY - start.y) < SAME_PLACE_PX
+    if (!stayed || start.control.contains(target)) return target
+    return start.control.isConnected ? start.control : null
+  }
+}
+
 /** Every press, submission and change in the page reaches the action that the nearest marked element names. */
 function delegateEvents(app: App, viewport: HTMLElement) {
+  const meantBy = followPresses(viewport)
   const listen = (type: string, mark: 'action' | 'submit' | 'input' | 'change') =>
     viewport.addEventListener(type, (event) => {
-      const element = (event.target as Element).closest<ActionElement>(`[data-${mark}]`)
+      const element = meantBy(event)?.closest<ActionElement>(`[data-${mark}]`)
       if (!element) return
       if (mark === 'submit') event.preventDefault()
       if (mark === 'action' && (element as Partial<HTMLButtonElement>).disabled) return
