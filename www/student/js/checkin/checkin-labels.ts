@@ -1,6 +1,7 @@
 import { currentLocale, tx } from '../i18n'
 import { icon } from '../icons'
 import { type Content, html } from '../markup'
+import { data } from '../shell/attributes'
 import { OTHER_SPORT_TYPE } from './session'
 import { SPORT_OPTIONS } from './sports-catalog'
 
@@ -60,3 +61,18 @@ export const summaryRow = (label: string, value: Content) =>
 
 export const homeButton = (isSubmitting = false) =>
   html`<button type="button" class="text-btn home-btn" data-action="checkin.leaveSession"${isSubmitting && ' disabled'}>${icon('chevron-left', 20)}${tx('返回首页', 'Home')}</button>`
+
+/** A press lets the figure move. */
+export function interactiveSportGlyph(sportType: string, size = 24, hero = false) {
+  const sport = sportOption(sportType)
+  const name = sport ? tx(sport.zh, sport.en) : tx('运动', 'exercise')
+  const marks = data({ checkinGlyph: hero ? 'hero' : '', checkinSportKey: sportType })
+  return html`<button type="button" class="line-sport-replay" ${marks} aria-label="${tx(
+    `重播${name}图标动作`,
+    `Replay ${name} icon animation`,
+  )}" title="${tx('点击重播动作', 'Click to replay')}">${icon(sportIconName(sportType), size)}</button>`
+}
+
+/** A large number with a small unit; one that isn't known has none. */
+export const figure = (value: string | number, marks: Content = '') =>
+  html`<span class="num"><span ${marks}>${value}</span>${value !== '—' && html`<small>${tx('分钟', 'min')}</small>`}</span>`

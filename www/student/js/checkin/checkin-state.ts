@@ -6,6 +6,7 @@ import {
   type UserFacingError,
 } from '../api'
 import { currentCourse } from '../courses/course-selection'
+import type { SportsDialogSpec } from '../shell/contract'
 import type { CheckinHost } from './checkin-host'
 import type { ProofDraft } from './proof-draft'
 import { type ExerciseSessionMirror, loadSession, saveSession } from './session'
@@ -33,7 +34,7 @@ export interface CheckinState {
   /** It is the end. */
   endingSession?: boolean
   /** Nobody knows whether the last change arrived: the server is asked until it answers. */
-  sessionUncertain?: boolean
+  unsettled?: { nextRead: number; notice: SportsDialogSpec | null } | null
   activeSessionConflict: ActiveSessionConflict | null
   nextAutoEndAttempt?: number
   endDialogSequence?: number

@@ -1,5 +1,6 @@
 import type { ExerciseSession } from '../../../../contracts/sports'
-import { getServerSession, listMyRecords } from '../api/resources'
+import { isApiError } from '../api/errors'
+import { getActiveSession, getServerSession, listMyRecords } from '../api/resources'
 import { reconcileRecordDraftMedia } from '../api/uploads'
 import { loadProofDrafts } from '../checkin/checkin-drafts'
 import type { CheckinHost } from '../checkin/checkin-host'
@@ -13,25 +14,32 @@ import {
   persist,
 } from '../checkin/checkin-state'
 import type { ProofDraft } from '../checkin/proof-draft'
-import { reconcileAuthoritativeSession } from '../checkin/reconciliation'
+import { reconcileAuthoritativeSession, reconciliationError } from '../checkin/reconciliation'
 import { isRunning, type LiveExercise } from '../checkin/session'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { addDraftFromFile } from './checkin-proofs'
 import { completeSubmission } from './checkin-submission'
 
-/** A read tells the time once; later it would turn the clock back. */
+/** An answer tells the time once; later it would turn the clock back. */
 const used = new WeakSet<ExerciseSession>()
 
-/** True when the server's word on a running exercise was taken over. */
+/** The exercise goes on from what the server answered. */
+export function followServer(app: CheckinHost, server: ExerciseSession) {
+  const session = exerciseOf(app)
+  if (!isRunning(session)) throw reconciliationError()
+  persist(app, reconcileAuthoritativeSession(session, server))
+  app.state.workspace.activeServerSession = server
+  used.add(server)
+}
+
+/** The same for a mere read, which may be older than the last change here. True when it was news. */
 function takeOver(app: CheckinHost, server: ExerciseSession) {
   const session = exerciseOf(app)
   if (!isRunning(session) || session.serverId !== server.id || !isOpenSession(server)) return false
-  // What was asked before the last change is no news.
   const isOld = server.version < (session.serverVersion ?? 0) || checkinState(app).sessionTransitioning
   if (isOld || used.has(server)) return false
-  persist(app, reconcileAuthoritativeSession(session, server))
-  used.add(server)
+  followServer(app, server)
   return true
 }
 
@@ -126,10 +134,54 @@ export async function resumeCheckinContinuity(app: CheckinHost) {
   const inPlace = checkinContext(app)
   try {
     const server = await getServerSession(session.serverId)
-    if (!inPlace() || !takeOver(app, server)) return
-    state.workspace.activeServerSession = server
-    if (exerciseOf(app)?.phase !== session.phase) app.render()
+    if (!inPlace()) return
+    if (takeOver(app, server) && exerciseOf(app)?.phase !== session.phase) app.render()
+    else if (server.status === 'CANCELLED' && !state.dialog) offerLocalDiscard(app)
   } catch {
     // The next return to the page asks again.
   }
+}
+
+const SETTLE_MS = 4000
+
+/** After a change without an answer: finds out what became of it, and takes back what was said too early. */
+export async function settleSession(app: CheckinHost) {
+  const ui = checkinState(app)
+  const { unsettled } = ui
+  if (!unsettled) return
+  unsettled.nextRead = Date.now() + SETTLE_MS
+  const before = exerciseOf(app)
+  const inPlace = checkinContext(app)
+  try {
+    const server =
+      isRunning(before) && before.serverId
+        ? await getServerSession(before.serverId)
+        : await getActiveSession()
+    if (!inPlace() || ui.unsettled !== unsettled) return
+    ui.unsettled = null
+    const arrived = isRunning(before)
+      ? takeOver(app, server) && exerciseOf(app)?.phase !== before.phase
+      : isOpenSession(server)
+    if (!arrived) return
+    app.state.workspace.activeServerSession = server
+    if (unsettled.notice && app.state.dialog === unsettled.notice) app.state.dialog = null
+    app.render()
+  } catch (error) {
+    if (isApiError(error) && error.status < 500 && ui.unsettled === unsettled) ui.unsettled = null
+  }
+}
+
+/** The server has ended the exercise without a result: only this device still holds it. */
+export function offerLocalDiscard(app: CheckinHost) {
+  app.showDialog({
+    title: tx('本次运动已被取消', 'This exercise was cancelled'),
+    body: tx(
+      '服务器上已没有这次进行中的运动，可能已在其他设备取消。放弃后只清理本机的计时和凭证，即可重新开始。',
+      'The server no longer has this exercise; it may have been cancelled on another device. Discarding only clears the timer and proof on this device, so that you can start again.',
+    ),
+    buttons: [
+      { label: tx('取消', 'Cancel'), action: 'dialog.close' },
+      { label: tx('确认放弃', 'Discard'), action: 'checkin.abandonConfirm', args: { value: 'device' } },
+    ],
+  })
 }
