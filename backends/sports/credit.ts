@@ -11,6 +11,10 @@ export type Credit =
   | { outcome: 'dailyLimit' }
   | { outcome: 'credited'; eligibleMinutes: number; seconds: number; reason: string | null }
 
+/** The longest time that counts; a session ends with it. */
+export const longestMinutes = (rules: SectionCreditRules) =>
+  rules.maximum_minutes ?? Math.max(60, rules.minimum_minutes)
+
 /** What a finished exercise is worth by the published rules of its class. */
 export function creditOf(
   actualSeconds: number,
@@ -20,7 +24,7 @@ export function creditOf(
   const minutes = Math.floor(actualSeconds / 60)
   if (minutes < rules.minimum_minutes) return { outcome: 'tooShort' }
   if (today >= rules.daily_limit) return { outcome: 'dailyLimit' }
-  const eligibleMinutes = Math.min(minutes, rules.maximum_minutes ?? Math.max(60, rules.minimum_minutes))
+  const eligibleMinutes = Math.min(minutes, longestMinutes(rules))
   const counts = thisWeek < rules.weekly_limit
   return {
     outcome: 'credited',

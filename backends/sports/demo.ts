@@ -118,6 +118,20 @@ function createDemo(sports: Sports) {
         maximumActiveEnrollments: 2,
       },
     }),
+    /** Has met the target, with more records than a page holds. */
+    fang: createStudent(sports, {
+      email: mail('f250119306'),
+      profile: {
+        ...common,
+        gradeYear: grade - 2,
+        fullName: '方知远',
+        studentNumber: '2025011936',
+        gender: 'MALE',
+        collegeName: 'ENV',
+        majorName: 'MAR',
+        administrativeClassName: '海洋科学 1 班',
+      },
+    }),
     /** Signs in with an old address and has to bind a new one first. */
     chen: createStudent(sports, {
       email: mail('chen.he'),
@@ -175,6 +189,7 @@ function createDemo(sports: Sports) {
         result: { runType: '800m', elapsedSeconds: 238, testedOn: beijingDay(now, -25) },
       },
     }),
+    fang: enrolment(students.fang, badminton),
     suBadminton: enrolment(students.su, badminton),
     suSwimming: enrolment(students.su, swimming, { physicalResult: { status: 'EXEMPT', result: null } }),
     chen: enrolment(students.chen, qigong, { roster: 'PENDING_REGISTRATION' }),

@@ -6,11 +6,10 @@ import type {
 } from '../../contracts/sports'
 import { beijingDay } from '../core/clock'
 import { fail } from '../core/refusal'
-import { type CreditedBefore, weekOf } from './credit'
+import { type CreditedBefore, longestMinutes, weekOf } from './credit'
 import { enrollmentsOf, schoolOf } from './school'
 import type { Sports, SportsUser } from './sports'
 
-const longestExercise = 3 * 3600
 const longestPause = 2 * 3_600_000
 
 export interface StoredSession {
@@ -20,6 +19,8 @@ export interface StoredSession {
   enrollmentId: string
   status: ExerciseSession['status']
   startedAt: number
+  /** By the rules of the class as they were at the start. */
+  maximumMs: number
   activeMs: number
   /** Since when it runs; null while it doesn't. */
   runningSince: number | null
@@ -51,12 +52,15 @@ export function newSession(
   enrollmentId: string,
   session: Pick<StoredSession, 'startedAt'> & Partial<StoredSession>,
 ): StoredSession {
+  const { enrollments, sections } = schoolOf(sports)
+  const { rules } = sections.get(enrollments.get(enrollmentId)!.classSectionId)!
   const made: StoredSession = {
     id: sports.newId(),
     version: 1,
     userId,
     enrollmentId,
     status: 'IN_PROGRESS',
+    maximumMs: longestMinutes(rules) * 60_000,
     activeMs: 0,
     runningSince: session.startedAt,
     pausedAt: null,
@@ -68,8 +72,8 @@ export function newSession(
   return made
 }
 
-const activeMsOf = ({ activeMs, runningSince }: StoredSession, now: number) =>
-  Math.min(activeMs + (runningSince === null ? 0 : now - runningSince), longestExercise * 1000)
+const activeMsOf = ({ activeMs, runningSince, maximumMs }: StoredSession, now: number) =>
+  runningSince === null ? activeMs : Math.min(activeMs + now - runningSince, maximumMs)
 
 export function sessionAnswer(sports: Sports, session: StoredSession): ExerciseSession {
   const endedAt = session.endedAt === null ? null : new Date(session.endedAt).toISOString()
@@ -82,7 +86,7 @@ export function sessionAnswer(sports: Sports, session: StoredSession): ExerciseS
     startedAt: new Date(session.startedAt).toISOString(),
     endedAt,
     completedAt: session.status === 'COMPLETED' ? endedAt : null,
-    maximumDurationSeconds: longestExercise,
+    maximumDurationSeconds: session.maximumMs / 1000,
   }
 }
 
@@ -90,7 +94,7 @@ export function sessionAnswer(sports: Sports, session: StoredSession): ExerciseS
 export function openSessionOf(sports: Sports, user: SportsUser): StoredSession | null {
   for (const session of sessionsOf(sports).values()) {
     if (session.userId !== user.id) continue
-    const left = longestExercise * 1000 - session.activeMs
+    const left = session.maximumMs - session.activeMs
     if (session.runningSince !== null && sports.clock.now() - session.runningSince >= left) {
       moveSession(session, 'COMPLETED', session.runningSince + left)
     }

@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { beijing } from '../../core/clock'
 import { demoOf } from '../demo'
-import { businessDayOf, newSession, recordsOf, type StoredRecord } from '../exercise'
+import { businessDayOf, newSession, recordsOf, type StoredRecord, type StoredSession } from '../exercise'
 import { mediaOf, objectKeyOf } from '../media'
 import { trackPicture } from '../picture'
 import type { Enrollment } from '../school'
@@ -13,7 +14,7 @@ type Entry = [
   credit: 'course' | 'general',
   sport: string,
   description: string,
-  further?: Partial<StoredRecord>,
+  further?: Partial<StoredRecord> & { video?: true },
 ]
 
 const valid = (publicComment: string | null = null): Partial<StoredRecord> => ({
@@ -51,7 +52,7 @@ const linsExercise: Entry[] = [
     { ...waiting('PENDING_TEACHER'), materialVersion: 2, workflowVersion: 3 },
   ],
   [6, 30, 'general', 'YOGA', '睡前拉伸', waiting('TECHNICAL')],
-  [8, 63, 'course', 'BADMINTON', '杀球和网前', valid('动作很稳，继续保持。')],
+  [8, 63, 'course', 'BADMINTON', '杀球和网前', { ...valid('动作很稳，继续保持。'), video: true }],
   [10, 45, 'general', 'RUNNING', '操场 6 公里', valid()],
   [12, 61, 'course', 'BADMINTON', '和室友打了三局', valid()],
   [
@@ -94,6 +95,17 @@ const linsExercise: Entry[] = [
 const susBadminton: Entry[] = [
   [4, 55, 'course', 'BADMINTON', '单打', valid()],
   [11, 60, 'course', 'BADMINTON', '双打', valid()],
+  [
+    14,
+    42,
+    'general',
+    'RUNNING',
+    '夜跑',
+    {
+      ...waiting('AWAITING_SUPPLEMENT'),
+      currentReview: { result: 'RETURNED', reasonCode: 'UNCLEAR_EVIDENCE', publicComment: '照片太暗。' },
+    },
+  ],
   [19, 32, 'general', 'TENNIS', '网球入门', valid()],
 ]
 const susSwimming: Entry[] = [
@@ -101,8 +113,18 @@ const susSwimming: Entry[] = [
   [9, 60, 'course', 'SWIMMING', '转身练习', valid()],
 ]
 
+/** Every day something, five times a week with credit: the target is long met. */
+const fangsTerm = Array.from({ length: 72 }, (_, day): Entry => {
+  const further =
+    day % 7 < 5 ? valid() : { ...valid(), creditedDurationSeconds: 0, creditReason: 'WEEKLY_LIMIT_REACHED' }
+  return day % 2
+    ? [day + 1, 30 + (day % 5), 'general', 'RUNNING', '湖边慢跑', further]
+    : [day + 1, 31 + (day % 4), 'course', 'BADMINTON', '步法和多球', further]
+})
+
 export function seed(sports: Sports) {
   const { enrollments } = demoOf(sports)
+  for (const entry of fangsTerm) addRecord(sports, enrollments.fang, entry)
   for (const entry of linsExercise) addRecord(sports, enrollments.lin, entry)
   for (const entry of susBadminton) addRecord(sports, enrollments.suBadminton, entry)
   for (const entry of susSwimming) addRecord(sports, enrollments.suSwimming, entry)
@@ -111,12 +133,12 @@ export function seed(sports: Sports) {
 function addRecord(
   sports: Sports,
   { id: enrollmentId, classSectionId, userId }: Enrollment,
-  [daysAgo, minutes, credit, sportType, description, further]: Entry,
+  [daysAgo, minutes, credit, sportType, description, { video, ...further } = {}]: Entry,
 ) {
   const now = sports.clock.now()
   const startedAt = Date.parse(beijing(now, -daysAgo, ['07:10', '17:30', '19:05'][daysAgo % 3]))
   const endedAt = startedAt + (minutes + (daysAgo % 4)) * 60_000
-  const origin = further?.recordOrigin ?? 'LIVE'
+  const origin = further.recordOrigin ?? 'LIVE'
   const session = newSession(sports, userId, enrollmentId, {
     startedAt,
     endedAt,
@@ -127,7 +149,7 @@ function addRecord(
   })
   const submittedAt = new Date(endedAt + 5 * 60_000).toISOString()
   const eligibleMinutes = Math.min(60, minutes)
-  const materialVersion = further?.materialVersion ?? 1
+  const materialVersion = further.materialVersion ?? 1
   const record: StoredRecord = {
     id: sports.newId(),
     version: 2,
@@ -152,40 +174,56 @@ function addRecord(
     workflowVersion: 1,
     materialVersion,
     materials: Array.from({ length: materialVersion }, (_, index) => ({
-      mediaId: addPicture(sports, userId, session.id, daysAgo + index),
+      mediaId: addMedia(sports, session, pictureOf(daysAgo + index)),
       materialVersion: index + 1,
     })),
-    supplementEndsAt: further?.workflowStage === 'AWAITING_SUPPLEMENT' ? beijing(now, 2, '22:00') : null,
+    // What was returned long ago is too late by now.
+    supplementEndsAt:
+      further.workflowStage === 'AWAITING_SUPPLEMENT' ? beijing(now, daysAgo < 10 ? 2 : -1, '22:00') : null,
     ...further,
   }
+  if (video) record.materials.push({ mediaId: addMedia(sports, session, film), materialVersion: 1 })
   recordsOf(sports).set(record.id, record)
 }
 
 const pictures = new Map<number, Buffer>()
 
-function addPicture(sports: Sports, userId: string, sessionId: string, seed: number): string {
+function pictureOf(seed: number) {
   const look = seed % 8
   const bytes = pictures.get(look) ?? trackPicture(look)
   pictures.set(look, bytes)
+  return { bytes, mediaType: 'IMAGE', mimeType: 'image/png', durationSeconds: null } as const
+}
+
+const film = {
+  bytes: readFileSync(new URL('../runner.webm', import.meta.url)),
+  mediaType: 'VIDEO',
+  mimeType: 'video/webm',
+  durationSeconds: 3,
+} as const
+
+function addMedia(
+  sports: Sports,
+  { id: sessionId, userId }: StoredSession,
+  { bytes, ...facts }: ReturnType<typeof pictureOf> | typeof film,
+): string {
   const media = {
+    ...facts,
     id: sports.newId(),
     version: 3,
     userId,
     sessionId,
     businessPurpose: 'EXERCISE_RECORD',
-    mediaType: 'IMAGE',
-    mimeType: 'image/png',
     fileSizeBytes: bytes.length,
     captureSource: 'IN_APP_CAMERA',
     declaredContentSha256: createHash('sha256').update(bytes).digest('hex'),
-    durationSeconds: null,
     uploadSessionId: sports.newId(),
     uploadEndsAt: 0,
     state: 'CONFIRMED',
     boundTo: sessionId,
     readsLeft: 0,
     failureCode: null,
-    verifiedMimeType: 'image/png',
+    verifiedMimeType: facts.mimeType,
   } as const
   mediaOf(sports).all.set(media.id, media)
   sports.objects.put(objectKeyOf(media), bytes, media.mimeType)

@@ -198,7 +198,7 @@ test('a worker that takes long is no failure: the next try only asks again', asy
 })
 
 test('from the start to the credit: a run is submitted once, however often it is tried', async () => {
-  const session = await finishedRun(75)
+  const session = await finishedRun(45)
   const key = 'a5b1c2d3-0000-4000-8000-000000000001'
   const input = {
     sessionId: session.id,
@@ -222,7 +222,7 @@ test('from the start to the credit: a run is submitted once, however often it is
   backend.fault(`/exercise-records/${record.id}/submit`, { drop: true })
   const submit = () => client.submitRecord(record.id, [mediaId], record.version, null, submitKey)
   await expect(submit()).rejects.toThrow()
-  await expect(submit()).resolves.toMatchObject({ status: 'SUBMITTED', creditedDurationSeconds: 3600 })
+  await expect(submit()).resolves.toMatchObject({ status: 'SUBMITTED', creditedDurationSeconds: 2700 })
 
   const { workspace } = await client.loadApiWorkspace()
   expect(workspace.records.filter(({ sessionId }) => sessionId === session.id)).toHaveLength(1)
@@ -265,7 +265,7 @@ test('a session knows its version, its pauses and its longest time', async () =>
   await client.signIn('l260104201')
   await expect(client.getServerSession(session.id)).resolves.toMatchObject({
     status: 'COMPLETED',
-    actualDurationSeconds: 3 * 3600,
+    actualDurationSeconds: 3600,
   })
   const another = await client.startServerSession(session.enrollmentId)
   await client.cancelServerSession(another.id, another.version)

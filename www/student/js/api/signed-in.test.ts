@@ -18,7 +18,8 @@ const expireTokens = () => backend.grants.expireAll()
 
 test.each([
   { name: 'l260104201', courses: 1, current: 1, minutes: 630, records: 19, todos: 1, memberships: 0 },
-  { name: 's250217306', courses: 2, current: 2, minutes: 147, records: 3, todos: 0, memberships: 2 },
+  { name: 's250217306', courses: 2, current: 2, minutes: 147, records: 4, todos: 1, memberships: 2 },
+  { name: 'f250119306', courses: 1, current: 1, minutes: 1663, records: 50, todos: 0, memberships: 0 },
   { name: 'chen.he', courses: 1, current: 1, minutes: 0, records: 0, todos: 0, memberships: 0 },
   { name: 'x260305118', courses: 1, current: 1, minutes: 0, records: 0, todos: 0, memberships: 0 },
   { name: 'h240118902', courses: 1, current: 0, minutes: 0, records: 0, todos: 0, memberships: 0 },
