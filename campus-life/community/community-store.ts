@@ -76,6 +76,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     pending: null,
   }
 
+  const firstPage = () => feedPagePath(base)
   /** The first page whose feed is held. */
   let loaded = ''
   let token = ''
@@ -102,8 +103,6 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     view = look()
     listeners.forEach((listener) => listener())
   }
-
-  const firstPage = () => feedPagePath(base)
 
   /** Takes the feed that was left a moment ago, if it is this account's. */
   function restore() {
