@@ -5,9 +5,9 @@ import { written } from './write'
  * here has a `make.ts` whose `make` writes its files and says in a few words what they hold. Later folders may
  * read what earlier ones wrote.
  */
-const folders = ['records', 'models', 'materials', 'pictures']
+const folders = ['records', 'models', 'materials', 'pictures', 'faculty']
 /** Not the same on every machine, so only on request. */
-const onRequest = ['views']
+const onRequest = ['views', 'exams']
 
 const chosen = process.argv.slice(2)
 for (const folder of chosen.length ? [...folders, ...onRequest] : folders) {

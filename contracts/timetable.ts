@@ -24,6 +24,8 @@ export type Timetable = {
   fileName: string
   /** A photo that was read, or the school's own timetable. */
   source: 'photo' | 'mis'
+  /** The school's name for the semester; a photo says nothing of it. */
+  semester?: string
 }
 
 export interface TimetableEntities {

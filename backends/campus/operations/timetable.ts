@@ -44,7 +44,7 @@ export const commands: OperationsModule['commands'] = {
       }
       data.lessons.forEach(refuseBackwards)
       return table
-        ? campus.change(table, data, expectedVersion)
+        ? campus.change(table, { ...data, semester: undefined }, expectedVersion)
         : campus.create('timetable', account.id, data)
     },
   ),

@@ -14,21 +14,23 @@ type LessonRow = [
   period: string,
   location: string,
   teacher: string,
+  /** As the school's course system names the course and its section. */
+  section?: string,
 ]
 
 /** Thursday morning has one lesson too many. */
 const lessons: LessonRow[] = [
-  ['大学物理', 1, '10:10', '12:00', '第 3–4 节', '临水楼 301', '周老师'],
-  ['体育（跑步）', 1, '15:00', '16:30', '第 7–8 节', '东操场', '方老师'],
-  ['线性代数', 2, '08:00', '09:50', '第 1–2 节', '明理楼 A101', '顾老师'],
-  ['水环境化学实验', 2, '14:00', '16:50', '第 6–8 节', '实验楼 112', '沈老师'],
-  ['水环境化学', 3, '08:00', '09:50', '第 1–2 节', '明理楼 B204', '沈老师'],
-  ['大学物理', 3, '15:10', '17:00', '第 7–8 节', '临水楼 301', '周老师'],
-  ['湖泊生态导论', 4, '09:00', '10:50', '第 2–3 节', '临水楼 205', '许老师'],
-  ['英语演讲与写作', 4, '10:00', '11:50', '第 3–4 节', '明理楼 A310', '陆老师'],
+  ['大学物理', 1, '10:10', '12:00', '第 3–4 节', '临水楼 301', '周老师', 'PHYS1013-1003'],
+  ['体育（跑步）', 1, '15:00', '16:30', '第 7–8 节', '东操场', '方老师', 'PHED1001-1012'],
+  ['线性代数', 2, '08:00', '09:50', '第 1–2 节', '明理楼 A101', '顾老师', 'MATH1033 (1006)'],
+  ['水环境化学实验', 2, '14:00', '16:50', '第 6–8 节', '实验楼 112', '沈老师', 'ENVS2043-1002'],
+  ['水环境化学', 3, '08:00', '09:50', '第 1–2 节', '明理楼 B204', '沈老师', 'ENVS2033-1002'],
+  ['大学物理', 3, '15:10', '17:00', '第 7–8 节', '临水楼 301', '周老师', 'PHYS1013-1003'],
+  ['湖泊生态导论', 4, '09:00', '10:50', '第 2–3 节', '临水楼 205', '许老师', 'ENVS2013-1001'],
+  ['英语演讲与写作', 4, '10:00', '11:50', '第 3–4 节', '明理楼 A310', '陆老师', 'ENGL2013-1007'],
   ['测量实习讨论', 4, '14:50', '16:00', '第 7 节', '临水楼 205', '许老师'],
-  ['线性代数', 5, '08:00', '09:50', '第 1–2 节', '明理楼 A101', '顾老师'],
-  ['采样实习', 5, '14:00', '17:20', '第 6–8 节', '北岸栈桥', '许老师'],
+  ['线性代数', 5, '08:00', '09:50', '第 1–2 节', '明理楼 A101', '顾老师', 'MATH1033 (1006)'],
+  ['采样实习', 5, '14:00', '17:20', '第 6–8 节', '北岸栈桥', '许老师', 'ENVS2013-1001'],
 ]
 
 /** Of the course platform: days from today, and the hour at which it is due. */
@@ -125,19 +127,22 @@ export function giveCourses(campus: Campus, student: string, origin: Pick<Timeta
   })
   const table: Timetable = {
     ...origin,
-    lessons: lessons.map(([name, weekday, startTime, endTime, period, location, teacher], index) => ({
-      id: `lesson-${index}`,
-      name,
-      weekday,
-      startTime,
-      endTime,
-      period,
-      location,
-      teacher,
-      weeks: weeksTaught,
-      note: '',
-      needsReview: false,
-    })),
+    semester: 'Semester 1 of 2026-2027',
+    lessons: lessons.map(
+      ([name, weekday, startTime, endTime, period, location, teacher, section], index) => ({
+        id: `lesson-${index}`,
+        name,
+        weekday,
+        startTime,
+        endTime,
+        period,
+        location,
+        teacher,
+        weeks: weeksTaught,
+        note: section ? `MIS · 2026-27 · ${section}` : '',
+        needsReview: false,
+      }),
+    ),
   }
   campus.create('timetable', student, table, created)
 
@@ -160,7 +165,7 @@ export function giveCourses(campus: Campus, student: string, origin: Pick<Timeta
 export function seed(campus: Campus) {
   const now = campus.clock.now()
   const created = { at: new Date(now - 40 * day).toISOString() }
-  giveCourses(campus, student, { source: 'photo', fileName: '秋季课表截图.png' })
+  giveCourses(campus, student, { source: 'mis', fileName: '' })
   changeOwn(campus, student, 'profile', {
     nickname: '雨时',
     avatar: '',
