@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CommunitySocialPage } from '../../contracts/community'
 import {
   apiRequest,
@@ -15,6 +15,12 @@ interface Held {
   value: CommunitySocialPage
 }
 
+interface Outcome {
+  held: Held | null
+  /** Of the last read. */
+  error: string
+}
+
 const pathOf = (person: string, list: string, page: number) =>
   `/api/community/social?person=${encodeURIComponent(person)}&list=${list}&page=${page}`
 
@@ -29,29 +35,31 @@ function peek(person: string, list: string, page: number): Held | null {
 /** A person's profile, one's own without a person, and one page of one of its lists. */
 export function useCommunitySocial(person = '', list = '', page = 1, enabled = true) {
   const key = `${person}|${list}|${page}`
-  const [held, setHeld] = useState(() => (enabled ? peek(person, list, page) : null))
-  const [error, setError] = useState('')
+  const [{ held, error }, setOutcome] = useState<Outcome>(() => ({
+    held: enabled ? peek(person, list, page) : null,
+    error: '',
+  }))
   const [count, setCount] = useState(0)
   const refresh = useCallback(() => setCount((before) => before + 1), [])
+  const latest = useRef<Outcome>(null)
+  latest.current = { held, error }
 
   useEffect(() => {
     if (!enabled) return
     const reading = new AbortController()
     const { signal } = reading
     apiRequest<CommunitySocialPage>(pathOf(person, list, page), undefined, { signal, force: count > 0 }).then(
-      (value) => {
-        if (signal.aborted) return
-        setError('')
-        setHeld((before) => {
-          if (before?.key !== key) return { key, person, value }
-          const shared = structuralShare(before.value, value)
-          return shared === before.value ? before : { ...before, value: shared }
-        })
+      (answer) => {
+        const before = latest.current!
+        const known = before.held?.key === key ? before.held.value : null
+        const value = structuralShare(known, answer)
+        // An answer like the last draws nothing.
+        if (!signal.aborted && (value !== known || before.error)) {
+          setOutcome({ held: { key, person, value }, error: '' })
+        }
       },
       (failure) => {
-        if (signal.aborted) return
-        setHeld(null)
-        setError(messageOf(failure, '读取失败'))
+        if (!signal.aborted) setOutcome({ held: null, error: messageOf(failure, '读取失败') })
       },
     )
     return () => reading.abort()
