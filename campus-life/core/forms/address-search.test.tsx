@@ -18,14 +18,14 @@ let go: NavigateFunction
 function Page() {
   address = useLocation().search
   go = useNavigate()
-  return <AddressSearch label="搜索" />
+  return <AddressSearch label="搜索" restarts={['page']} />
 }
 
 test('words reach the address whole, and come back from it', () => {
   const root = createRoot(document.body)
   act(() =>
     root.render(
-      <MemoryRouter initialEntries={['/v2/shops?kind=cafe']}>
+      <MemoryRouter initialEntries={['/v2/shops?kind=cafe&page=2']}>
         <Page />
       </MemoryRouter>,
     ),
@@ -47,12 +47,12 @@ test('words reach the address whole, and come back from it', () => {
   type('kafei', true)
   press({ isComposing: true })
   wait()
-  expect([input.value, address]).toEqual(['kafei', '?kind=cafe'])
+  expect([input.value, address]).toEqual(['kafei', '?kind=cafe&page=2'])
 
   type('咖啡')
-  expect(address).toBe('?kind=cafe')
+  expect(address).toBe('?kind=cafe&page=2')
   wait()
-  expect(new URLSearchParams(address).get('q')).toBe('咖啡')
+  expect([...new URLSearchParams(address).values()]).toEqual(['cafe', '咖啡'])
   type('咖啡馆')
   press({})
   expect(new URLSearchParams(address).get('q')).toBe('咖啡馆')

@@ -11,14 +11,16 @@ const PAUSE = 250
 /**
  * A text that stands in the address, where the page reads it. The field holds its own, so no letter is lost;
  * the address follows after a pause, on Enter and when the field is left, but never amid a word being composed.
+ * Other words take the keys named in `restarts` out of the address, for instance the page of the list.
  */
-export function useAddressText(key = 'q') {
+export function useAddressText(key = 'q', restarts: string[] = []) {
   const page = useLocation()
   const wanted = useWantedLocation()
   const { pathname, search, hash, state } = wanted.pathname === page.pathname ? wanted : page
   const navigate = useNavigate()
   const inAddress = new URLSearchParams(search).get(key) ?? ''
   const [text, setText] = useState(inAddress)
+  const [words, setWords] = useState(inAddress)
   const written = useRef(inAddress)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
 
@@ -29,6 +31,7 @@ export function useAddressText(key = 'q') {
     else query.delete(key)
     written.current = next.trim()
     if (written.current === inAddress) return
+    for (const restarted of restarts) query.delete(restarted)
     navigate({ pathname, search: query.toString(), hash }, { replace: true, state })
   })
 
@@ -36,20 +39,26 @@ export function useAddressText(key = 'q') {
     if (inAddress === written.current) return
     written.current = inAddress // somebody went back, or a link chose other words
     setText(inAddress)
+    setWords(inAddress)
   }, [inAddress])
   useEffect(() => () => clearTimeout(timer.current), [])
 
   function change(next: string, isWhole = true) {
     setText(next)
     clearTimeout(timer.current)
-    if (isWhole) timer.current = setTimeout(() => write(next), PAUSE)
+    if (!isWhole) return
+    setWords(next)
+    timer.current = setTimeout(() => write(next), PAUSE)
   }
 
   return {
     text,
+    /** The text without a word that is still being composed: a list on this device can follow it at once. */
+    words,
     /** Changes the text and the address at once, for instance to nothing. */
     set(next: string) {
       setText(next)
+      setWords(next)
       write(next)
     },
     /** For an `<input>`. */
@@ -72,15 +81,18 @@ export function AddressSearch({
   label,
   placeholder = label,
   param,
+  restarts,
   className = 'is-sunk',
 }: {
   label: string
   placeholder?: string
   /** The key in the address; `q` unless said otherwise. */
   param?: string
+  /** Keys that other words take out of the address, such as the page of the list. */
+  restarts?: string[]
   className?: string
 }) {
-  const { text, set, field } = useAddressText(param)
+  const { text, set, field } = useAddressText(param, restarts)
   const input = useRef<HTMLInputElement>(null)
   return (
     <div className={`ui-search ${className}`} role="search">
