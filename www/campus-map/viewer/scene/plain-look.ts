@@ -52,7 +52,7 @@ export function wearPlainLook(meshes: Mesh[]) {
 const isInScene = (node: Object3D): boolean => (node.parent ? isInScene(node.parent) : node === viewer.scene)
 
 /** How many finishes a device builds in one go. */
-const AT_ONCE = { light: 1, strong: 5 }
+const AT_ONCE = { light: 2, strong: 5 }
 
 /** Not every finish is worth a picture of its own, in ms. */
 const BETWEEN_PICTURES = 500

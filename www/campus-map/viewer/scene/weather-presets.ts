@@ -11,7 +11,7 @@ export const weatherModeOf = (text: string | null): WeatherMode =>
   text !== null && Object.hasOwn(WEATHER_PRESETS, text) ? (text as WeatherMode) : 'clear'
 
 /** How thick the air may be up to the point looked at: a look over the whole campus must reach it. */
-const THICKEST = { clear: 0.2, cloudy: 0.2, rain: 0.5, mist: 0.7 }
+const THICKEST = { clear: 0.2, cloudy: 0.2, rain: 0.45, mist: 0.55 }
 
 /** As thick as the settings and the weather say near by, and thinner the further away one looks. */
 export function fogDensity(haze: number, weather: WeatherMode, viewingDistance: number) {

@@ -67,7 +67,7 @@ test('drops start again at the top, also after hours', () => {
 
 test.each([
   ['near by the mist is as thick as it is', 'mist', 300, 0.00065],
-  ['a look over the campus reaches it through mist', 'mist', 3500, 0.0002],
+  ['a look over the campus reaches it through mist', 'mist', 3500, 0.000157],
   ['and through the haze of a clear day', 'clear', 4000, 0.00005],
 ] as const)('%s', (_, weather, distance, density) => {
   expect(fogDensity(0.08, weather, distance)).toBeCloseTo(density, 6)
