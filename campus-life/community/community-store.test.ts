@@ -203,6 +203,21 @@ test('an open note outlives a failed read, but not its removal', async () => {
   expect(look().posts.some(({ id }) => id === 'n1')).toBe(false)
 })
 
+test('a comment keeps the pages of comments that were loaded', async () => {
+  const { backend, store, look } = start()
+  await settled()
+  const comment = (id: string, parentId?: string) => ({ id, parentId }) as CommunityPost['comments'][0]
+  const note = backend.posts[0]!
+  const shown = () => look().detailPost?.comments.map(({ id }) => id)
+  note.comments = [comment('a'), comment('b')]
+  await store.loadPost('n1')
+  note.comments = [comment('c')]
+  await store.loadPost('n1', 2)
+  note.comments = [comment('mine'), comment('a'), comment('reply', 'a')]
+  await store.loadPost('n1')
+  expect([shown(), look().detailCommentPage]).toEqual([['mine', 'a', 'reply', 'b', 'c'], 2])
+})
+
 test('another query that fails shows nothing of the one before', async () => {
   const { backend, store, look } = start()
   await settled()
@@ -211,6 +226,10 @@ test('another query that fails shows nothing of the one before', async () => {
   expect(look().posts.length).toBe(20)
   await settled()
   expect(look()).toMatchObject({ posts: [], error: '社区读取失败，请重试。' })
+  store.start(base)
+  expect(look().posts.length).toBe(20)
+  await store.loadMore()
+  expect(look().posts.length).toBe(40)
 })
 
 test('what was read a moment ago is shown again without a read, to the same account alone', async () => {

@@ -6,7 +6,9 @@ import {
   overlay,
   type PendingRelation,
   type SeenPost,
+  withFirstComments,
   withFirstPage,
+  withFurtherComments,
   withNextPage,
   withoutPosts,
   withSeen,
@@ -186,13 +188,16 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
       if (!isCurrent()) return
       const later = readBack.slice(known).findLast(({ post }) => post.id === id)
       const seen = later ?? answer
-      const before = page > 1 ? (state.detail?.post.comments ?? []) : []
-      const held = new Set(before.map((comment) => comment.id))
-      const comments = [...before, ...answer.post.comments.filter((comment) => !held.has(comment.id))]
+      const held = state.detail?.post.comments ?? []
+      const isBelow = state.detail !== null && state.detailCommentPage > page
+      const add = page > 1 ? withFurtherComments : isBelow ? withFirstComments : null
+      const comments = add?.(held, answer.post.comments) ?? answer.post.comments
       change({
         detail: { post: { ...seen.post, comments }, liked: seen.liked, saved: seen.saved },
-        detailCommentsHasMore: answer.commentsHasMore,
-        detailCommentPage: answer.commentPage,
+        ...(!isBelow && {
+          detailCommentsHasMore: answer.commentsHasMore,
+          detailCommentPage: answer.commentPage,
+        }),
       })
       return answer
     } catch (error) {
@@ -227,12 +232,11 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
 
   async function recordOpen(id: string) {
     const ready = prepared?.id === id && state.detail?.post.id === id ? prepared : null
-    const features = ready ? ready.features : (await loadPost(id))?.features
+    const read = ready ?? (await loadPost(id))
     prepared = null
-    const post = state.detail?.post
     const isOpen = () => active && openId === id && state.detail?.post.id === id
-    if (!isOpen() || post?.status !== 'visible') return
-    if (!(features ?? state.feed.features)?.postViews) return
+    if (!read || !isOpen() || state.detail?.post.status !== 'visible') return
+    if (!(read.features ?? state.feed.features)?.postViews) return
     try {
       const { data } = await services.run('post.view', { id, openId: newId() })
       if (!isOpen() || !state.detail || typeof data.viewCount !== 'number') return
@@ -316,12 +320,16 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
 
   /** What a command took from the reader's sight, before the next read says so. */
   function takeAway(action: CampusCommand, { id, targetId, enabled }: Record<string, unknown>) {
+    const { detail } = state
+    if (action === 'comment.delete' && detail) {
+      const comments = detail.post.comments.filter((comment) => comment.id !== id)
+      change({ detail: { ...detail, post: { ...detail.post, comments } } })
+    }
     const hides = action === 'post.delete' || (action === 'social.dismiss' && enabled !== false)
     const blocks = action === 'social.block' && enabled === true
     if (!hides && !blocks) return false
     const isGone = (post: { id: string; ownerId?: string }) =>
       hides ? post.id === id : post.ownerId === targetId
-    const { detail } = state
     change({ feed: withoutPosts(state.feed, isGone) })
     return detail !== null && isGone(detail.post)
   }
@@ -388,6 +396,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     start(nextBase: string) {
       base = nextBase
       active = true
+      refreshing = false
       if (restore()) change({})
       else void readFirstPage(false, true, true)
       return () => {

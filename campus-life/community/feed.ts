@@ -1,4 +1,4 @@
-import type { CommunityFeedPage, CommunityPost } from '../../contracts/community'
+import type { CommunityComment, CommunityFeedPage, CommunityPost } from '../../contracts/community'
 
 export const emptyFeed: CommunityFeedPage = {
   account: { id: '', name: '' },
@@ -73,8 +73,9 @@ export function withNextPage(feed: CommunityFeedPage, next: CommunityFeedPage): 
  * and only what the reader has just written comes on top. Other new notes wait until the feed starts over.
  */
 export function withFirstPage(feed: CommunityFeedPage, first: CommunityFeedPage): CommunityFeedPage {
-  if (feed.page <= 1) return first
   const held = new Set(feed.posts.map(({ id }) => id))
+  const isSame = first.posts.length === feed.posts.length && first.posts.every(({ id }) => held.has(id))
+  if (feed.page <= 1 && !isSame) return first
   const fresh = new Map(first.posts.map((post) => [post.id, post]))
   const written = first.posts.filter(({ id, ownerId }) => ownerId === first.account.id && !held.has(id))
   return {
@@ -84,6 +85,20 @@ export function withFirstPage(feed: CommunityFeedPage, first: CommunityFeedPage)
     page: feed.page,
     hasMore: feed.hasMore,
   }
+}
+
+const threadOf = ({ id, parentId }: CommunityComment) => parentId ?? id
+
+/** A further page of comments comes below those that are shown. */
+export function withFurtherComments(held: CommunityComment[], page: CommunityComment[]) {
+  const known = new Set(held.map(({ id }) => id))
+  return [...held, ...page.filter(({ id }) => !known.has(id))]
+}
+
+/** The first page read anew; further ones that were loaded stay below it. */
+export function withFirstComments(held: CommunityComment[], page: CommunityComment[]) {
+  const threads = new Set(page.map(threadOf))
+  return [...page, ...held.filter((comment) => !threads.has(threadOf(comment)))]
 }
 
 /** Takes notes away, out of the hot lists too. */
