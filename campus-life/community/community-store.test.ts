@@ -181,7 +181,7 @@ test('news keeps every loaded note at its place, and a pull starts over', async 
   const shown = look().posts.map(({ id }) => id)
   expect(shown).toEqual(['mine', ...ids(1, 40)])
   expect(look().posts[1]!.title).toBe('改过')
-  expect(look().page).toBe(2)
+  expect(look()).toMatchObject({ page: 2, feedToken: 'order 1' })
 
   await store.refresh(true, false)
   expect(look().posts.map(({ id }) => id)).toEqual(['mine', 'new', ...ids(1, 18)])

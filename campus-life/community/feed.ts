@@ -63,9 +63,11 @@ export function withSeen(feed: CommunityFeedPage, { post, liked, saved }: SeenPo
   }
 }
 
+/** A further page comes below. All pages belong to the order that the first page's token names. */
 export function withNextPage(feed: CommunityFeedPage, next: CommunityFeedPage): CommunityFeedPage {
   const held = new Set(feed.posts.map(({ id }) => id))
-  return { ...next, posts: [...feed.posts, ...next.posts.filter(({ id }) => !held.has(id))] }
+  const posts = [...feed.posts, ...next.posts.filter(({ id }) => !held.has(id))]
+  return { ...next, posts, feedToken: feed.feedToken }
 }
 
 /**
