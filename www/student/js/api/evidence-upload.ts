@@ -1,6 +1,7 @@
 import type { MediaEvidence, MediaUploadRequest, MediaUploadReservation } from '../../../../contracts/sports'
 import type { ProofFileVerdict } from '../checkin/proofs'
 import { type ReportProgress, uploadObject } from '../checkin/upload-progress'
+import { sha256Hex as digestOf } from '../digest'
 import { serverNow } from '../time/server-clock'
 import { callForFields } from './call'
 import { ApiError, isApiError } from './errors'
@@ -29,8 +30,7 @@ export function accepted(verdict: ProofFileVerdict) {
 
 export async function sha256Hex(file: Blob): Promise<string> {
   if (!globalThis.crypto?.subtle) throw mediaFailure('MEDIA_HASH_UNAVAILABLE', {}, 0)
-  const digest = await crypto.subtle.digest('SHA-256', await file.arrayBuffer())
-  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')
+  return digestOf(file)
 }
 
 export const normalizeUploadEtag = (value: unknown) =>

@@ -12,11 +12,7 @@ const app13 = 0xed
 export async function correctPhotoMime(file: Blob): Promise<Blob> {
   const head = new Uint8Array(await file.slice(0, 12).arrayBuffer())
   const begins = (...bytes: number[]) => bytes.every((byte, index) => head[index] === byte)
-  const type = begins(0xff, 0xd8, 0xff)
-    ? 'image/jpeg'
-    : begins(0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a)
-      ? 'image/png'
-      : null
+  const type = begins(0xff, 0xd8, 0xff) ? 'image/jpeg' : begins(...pngSignature) ? 'image/png' : null
   return type && type !== file.type.toLowerCase() ? new Blob([file], { type }) : file
 }
 
@@ -63,6 +59,29 @@ export async function prepareJpegEvidence(file: Blob): Promise<Blob> {
     kept.splice(kept[0]?.[1] === app0 ? 1 : 0, 0, segment)
   }
   return new Blob([bytes.subarray(0, 2), ...kept] as BlobPart[], { type: 'image/jpeg' })
+}
+
+const pngSignature = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]
+
+/** A PNG without the parts that hold EXIF data, XMP and notes; one that has none is the same file. */
+export async function preparePngEvidence(file: Blob): Promise<Blob> {
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  if (pngSignature.some((byte, index) => bytes[index] !== byte)) throw new Error('invalid-png')
+  const view = new DataView(bytes.buffer)
+  const kept: Uint8Array[] = []
+  let from = 0
+  let at = pngSignature.length
+  while (at + 12 <= bytes.length) {
+    const type = String.fromCharCode(...bytes.subarray(at + 4, at + 8))
+    const end = at + 12 + view.getUint32(at)
+    if (['eXIf', 'iTXt', 'tEXt', 'zTXt'].includes(type)) {
+      kept.push(bytes.subarray(from, at))
+      from = end
+    }
+    at = end
+  }
+  if (from === 0) return file
+  return new Blob([...kept, bytes.subarray(from)] as BlobPart[], { type: file.type })
 }
 
 /** EXIF, XMP, editors' blocks, and the list of the appended pictures. */

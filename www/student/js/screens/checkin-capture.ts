@@ -1,6 +1,33 @@
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
+import type { ProofDraft } from '../checkin/proof-draft'
+import type { ActionElement } from '../shell/contract'
+import { addDraftFromFile } from './checkin-proofs'
 
-/** Opens the camera of the phone; what it brings becomes a draft. */
-export const openCapture = (_app: CheckinHost, _mode: 'photo' | 'video') => {}
+/** Opens the camera of the phone, or a choice of files elsewhere; what it brings becomes a draft. */
+export function openCapture(app: CheckinHost, mode: 'photo' | 'video') {
+  const type = mode === 'video' ? 'video' : 'image'
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept: `${type}/*`, hidden: true })
+  input.setAttribute('capture', 'environment')
+  input.addEventListener('cancel', () => input.remove())
+  input.addEventListener('change', () => {
+    takeFile(app, input, type)
+    input.remove()
+  })
+  document.body.append(input) // beside the viewport: nothing that is drawn meanwhile takes it away
+  input.click()
+}
 
-export const captureActions: CheckinActions = {}
+function takeFile(app: CheckinHost, input: HTMLInputElement, type: ProofDraft['type']) {
+  const file = input.files?.[0]
+  input.value = '' // the same file may be chosen again
+  if (file) void addDraftFromFile(app, file, type)
+}
+
+export const captureActions: CheckinActions = {
+  'checkin.capturePhoto': (app) => openCapture(app, 'photo'),
+  'checkin.captureVideo': (app) => openCapture(app, 'video'),
+  // For a page that has inputs of its own.
+  'checkin.nativePhoto': (app, input: ActionElement & HTMLInputElement) => takeFile(app, input, 'image'),
+  'checkin.nativeVideo': (app, input: ActionElement & HTMLInputElement) => takeFile(app, input, 'video'),
+}

@@ -91,9 +91,9 @@ async function addKept(app: CheckinHost, kept: ProofDraft[]) {
     if (ui.drafts.some(({ id }) => id === draft.id)) revokeTransientBlobUrls(draft)
     else ui.drafts.push(draft)
   }
-  for (const { id, blob, normalizationPending, capturedDurationSeconds, nativeCapture } of kept) {
+  for (const { id, blob, normalizationPending, capturedDurationSeconds } of kept) {
     if (!normalizationPending || !blob) continue
-    await addDraftFromFile(app, blob, 'video', capturedDurationSeconds, id, nativeCapture)
+    await addDraftFromFile(app, blob, 'video', capturedDurationSeconds, id)
   }
 }
 

@@ -1,18 +1,268 @@
+import { toUserFacingError } from '../api'
+import { ProofDraftStorageError, removeProofDraft, saveProofDraft } from '../checkin/checkin-drafts'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
+import {
+  accountId,
+  type CheckinState,
+  checkinContext,
+  checkinState,
+  draftScope,
+  exerciseOf,
+  originalOwnerId,
+  selectedProofTodo,
+} from '../checkin/checkin-state'
+import { normalizeCapturedPhoto } from '../checkin/photo-copy'
+import { savePhotoOriginal } from '../checkin/photo-originals'
 import type { ProofDraft } from '../checkin/proof-draft'
+import { validateProofFile } from '../checkin/proofs'
+import { isLive } from '../checkin/session'
+import { readVideoPreview } from '../checkin/video-preview'
+import { prepareVideoSource } from '../checkin/video-source'
+import { tx } from '../i18n'
+import { revokeTransientBlobUrls } from '../shell/blob-urls'
+import { validationPanel } from '../ui'
+import { originalActions } from './checkin-originals'
 
-/** Adds one file to the evidence; a refusal becomes the capture error. */
-export const addDraftFromFile = async (
-  _app: CheckinHost,
-  _file: File | Blob,
-  _type: ProofDraft['type'],
-  _capturedSeconds: number | null = null,
-  _existingDraftId: string | null = null,
-  _nativeCapture = false,
-) => {}
+type CapturedFile = Blob & { name?: string }
+
+/** Says in the student's words why a file can't be evidence. */
+class Refusal extends Error {}
+
+// What may leave the device
+
+async function videoCopy(file: CapturedFile, name: string) {
+  const copy = await prepareVideoSource(file).catch((error: Error) => {
+    throw new Refusal(
+      error.message === 'size'
+        ? tx('视频为空或超过 200MB 限制，请重新录制。', 'Video is empty or exceeds 200MB. Record again.')
+        : tx('无法识别视频文件，请重新拍摄。', 'Video format could not be recognized. Record again.'),
+    )
+  })
+  const verdict = validateProofFile(copy, 'video')
+  if (verdict.ok) return { copy, ...verdict }
+  throw new Refusal(
+    verdict.error === 'size'
+      ? tx(
+          `「${name}」超过视频 200MB 上限，请重新录制。`,
+          `“${name}” exceeds the 200MB video limit. Record again.`,
+        )
+      : tx(`「${name}」格式不支持，请使用 MP4 视频。`, `“${name}” is unsupported. Use an MP4 video.`),
+  )
+}
+
+async function photoCopy(app: CheckinHost, id: string, file: CapturedFile, name: string) {
+  await savePhotoOriginal(originalOwnerId(app), id, file).catch((cause) => {
+    const { message, code, requestId } = toUserFacingError(new ProofDraftStorageError(cause))
+    throw new Refusal(`${message} (${code} · ${requestId})`)
+  })
+  const copy = await normalizeCapturedPhoto(file).catch(() => {
+    throw new Refusal(
+      tx(
+        `「${name}」无法在当前浏览器中转换为不含位置元数据的 JPEG，请重新拍摄或使用 JPEG/PNG。`,
+        `“${name}” cannot be converted to a location-metadata-free JPEG in this browser. Capture it again or use JPEG/PNG.`,
+      ),
+    )
+  })
+  const verdict = validateProofFile(copy, 'image')
+  if (verdict.ok) return { copy, ...verdict }
+  throw new Refusal(
+    verdict.error === 'size'
+      ? tx(`「${name}」超过单张图片 10MB 上限。`, `“${name}” exceeds the 10MB per-photo limit.`)
+      : tx(`「${name}」无法转换为有效的 JPEG/PNG。`, `“${name}” could not be converted to a valid JPEG/PNG.`),
+  )
+}
+
+async function aboutVideo(copy: Blob, url: string, capturedSeconds: number | null) {
+  const { durationSeconds: measured, thumbnailUrl } = await readVideoPreview(url)
+  const durationSeconds = measured ?? capturedSeconds
+  if (validateProofFile(copy, 'video', { durationSeconds }).ok) return { durationSeconds, thumbnailUrl }
+  throw new Refusal(tx('素材已超过十秒，请拍摄小于10秒的素材', 'Video exceeds 10 seconds. Record again.'))
+}
+
+// Adding a file
+
+const newDraftId = () => `draft-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`
+
+function nameOf(file: CapturedFile, type: ProofDraft['type'], capturedSeconds: number | null) {
+  if (capturedSeconds !== null) return tx('刚录制的视频', 'Recorded video')
+  return file.name || (type === 'video' ? tx('视频文件', 'video file') : tx('图片文件', 'image file'))
+}
+
+async function makeDraft(
+  app: CheckinHost,
+  file: CapturedFile,
+  type: ProofDraft['type'],
+  id: string,
+  capturedSeconds: number | null,
+): Promise<ProofDraft> {
+  const name = nameOf(file, type, capturedSeconds)
+  const isSupplement = selectedProofTodo(app) !== null
+  const { copy, extension, mimeType } = await (type === 'video'
+    ? videoCopy(file, name)
+    : photoCopy(app, id, file, name))
+  const url = URL.createObjectURL(copy)
+  try {
+    const film = type === 'video' ? await aboutVideo(copy, url, capturedSeconds) : { durationSeconds: null }
+    const session = exerciseOf(app)
+    const isPast = isLive(session) && session.recordOrigin === 'HISTORICAL'
+    return {
+      id,
+      type,
+      fileName: `proof_${type === 'video' ? 'video' : 'photo'}_${Date.now()}.${extension}`,
+      byteCount: copy.size,
+      thumbnailUrl: null,
+      ...film,
+      url,
+      blob: copy,
+      mimeType,
+      capturedAfterEnd: session?.phase === 'finished' || session?.phase === 'submitted',
+      captureSource: isPast && !isSupplement ? 'FILE_PICKER' : 'IN_APP_CAMERA',
+    }
+  } catch (error) {
+    URL.revokeObjectURL(url)
+    throw error
+  }
+}
+
+async function add(
+  app: CheckinHost,
+  file: CapturedFile,
+  type: ProofDraft['type'],
+  id: string,
+  capturedSeconds: number | null,
+) {
+  const ui = checkinState(app)
+  const [owner, scope, inPlace] = [accountId(app), draftScope(app), checkinContext(app)]
+  ui.captureError = null
+
+  let draft: ProofDraft
+  try {
+    draft = await makeDraft(app, file, type, id, capturedSeconds)
+  } catch (error) {
+    if (!inPlace()) return
+    ui.captureError = error instanceof Refusal ? error.message : toUserFacingError(error).message
+    return app.render()
+  }
+  if (inPlace()) {
+    await saveProofDraft(owner, scope, draft).catch((error) => {
+      ui.captureError = toUserFacingError(error).message // until the page closes, the file is here
+    })
+  }
+  // Whoever answers another request by now finds it again where it belongs.
+  if (!inPlace() || draftScope(app) !== scope) return revokeTransientBlobUrls(draft)
+
+  revokeTransientBlobUrls(ui.drafts.filter((one) => one.id === id))
+  ui.drafts = [...ui.drafts.filter((one) => one.id !== id), draft]
+  ui.mediaNotice =
+    type === 'video' ? tx('已添加现场视频。', 'On-site video added.') : tx('已添加照片。', 'Photo added.')
+  app.render()
+}
+
+const photosUnderWay = new WeakMap<CheckinState, Promise<unknown>>()
+
+/** Waits for photos that were taken but aren't in the list yet: a submission sends them too. */
+export const photosAdded = async (app: CheckinHost) => void (await photosUnderWay.get(checkinState(app)))
+
+/** Adds one file to the evidence; a refusal becomes the capture error. One video at a time. */
+export async function addDraftFromFile(
+  app: CheckinHost,
+  file: CapturedFile,
+  type: ProofDraft['type'],
+  capturedSeconds: number | null = null,
+  existingDraftId: string | null = null,
+) {
+  const ui = checkinState(app)
+  const id = existingDraftId ?? newDraftId()
+  if (type === 'image') {
+    const adding = add(app, file, type, id, capturedSeconds)
+    photosUnderWay.set(ui, Promise.all([photosUnderWay.get(ui), adding]))
+    return adding
+  }
+  if (ui.normalizingVideo) return
+  ui.normalizingVideo = true
+  app.render()
+  try {
+    await add(app, file, type, id, capturedSeconds)
+  } finally {
+    ui.normalizingVideo = false
+    app.render()
+  }
+}
+
+// How a draft stands
+
+export function retainedEvidenceStatus({
+  mediaId,
+  processingFailure,
+  uploadFailure,
+  pendingUpload: pending,
+}: ProofDraft) {
+  if (mediaId) return 'AVAILABLE'
+  if (processingFailure || uploadFailure || pending?.verificationStatus === 'FAILED') return 'FAILED'
+  return pending?.confirmed || pending?.bound ? 'PROCESSING' : 'LOCAL_DRAFT'
+}
 
 /** Evidence that the server knows of stays. */
 export const isRetainedEvidenceLocked = ({ mediaId, pendingUpload }: ProofDraft) =>
   Boolean(mediaId || pendingUpload)
 
-export const proofActions: CheckinActions = {}
+function removable(app: CheckinHost, id: string | undefined) {
+  const { drafts, finish } = checkinState(app)
+  const draft = drafts.find((one) => one.id === id)
+  return draft && !finish.submitting && !isRetainedEvidenceLocked(draft) ? draft : null
+}
+
+function askToDelete(app: CheckinHost, draftId: string, failure?: string) {
+  app.showDialog({
+    title: tx('删除该凭证？', 'Delete this proof?'),
+    body: tx(
+      '删除后不可恢复；如仍需要凭证，可以重新拍摄。',
+      'This cannot be undone. You can capture another proof item if needed.',
+    ),
+    contentHtml: failure ? validationPanel(failure) : undefined,
+    buttons: [
+      { label: tx('取消', 'Cancel'), action: 'dialog.close' },
+      {
+        label: tx('删除', 'Delete'),
+        action: 'checkin.deleteDraftConfirm',
+        args: { draftId },
+        kind: 'danger',
+      },
+    ],
+  })
+}
+
+export const proofActions: CheckinActions = {
+  ...originalActions,
+  'checkin.deleteDraft'(app, { dataset }) {
+    const draft = removable(app, dataset.draftId)
+    if (!draft) return
+    checkinState(app).previewDraftId = null
+    askToDelete(app, draft.id)
+  },
+  async 'checkin.deleteDraftConfirm'(app, { dataset }) {
+    const ui = checkinState(app)
+    const draft = removable(app, dataset.draftId)
+    if (!draft) return
+    const inPlace = checkinContext(app)
+    try {
+      await removeProofDraft(accountId(app), draftScope(app), draft.id)
+    } catch {
+      if (!inPlace()) return
+      ui.captureError = tx('删除凭证保存失败，请重试。', 'Cannot save proof removal. Retry.')
+      return askToDelete(app, draft.id, ui.captureError)
+    }
+    if (!inPlace()) return
+    revokeTransientBlobUrls(draft)
+    ui.drafts = ui.drafts.filter((one) => one !== draft)
+    ui.previewDraftId = null
+    app.closeDialog()
+  },
+  async 'checkin.retryVideo'(app) {
+    for (const draft of checkinState(app).drafts.filter((one) => one.normalizationPending)) {
+      if (draft.blob) {
+        await addDraftFromFile(app, draft.blob, 'video', draft.capturedDurationSeconds ?? null, draft.id)
+      }
+    }
+  },
+}
