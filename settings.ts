@@ -18,6 +18,8 @@ export const settings = {
     organizationCode: 'KOLU',
     /** Where students reach the client; invitation links on this host open its own page. */
     publicHost: 'sports.kolu.example',
+    /** Folder with the core of the video transcoder (`ffmpeg-core.js`, `.wasm`), which is no part of this product. */
+    transcoder: '/student/transcoder/',
     /** Where students find a browser that the client supports. */
     browsers: { edge: 'https://www.microsoft.com/edge/download', chrome: 'https://www.google.com/chrome/' },
   },

@@ -1,7 +1,7 @@
 import type { MediaEvidence, MediaUploadRequest, MediaUploadReservation } from '../../../../contracts/sports'
+import { sha256Hex as digestOf } from '../bytes'
 import type { ProofFileVerdict } from '../checkin/proofs'
 import { type ReportProgress, uploadObject } from '../checkin/upload-progress'
-import { sha256Hex as digestOf } from '../digest'
 import { serverNow } from '../time/server-clock'
 import { callForFields } from './call'
 import { ApiError, isApiError } from './errors'

@@ -1,5 +1,5 @@
 import { uuid } from '../api/uuid'
-import { sha256Hex } from '../digest'
+import { base64, sha256Hex } from '../bytes'
 import { createObjectDatabase } from '../object-database'
 import type { ProofDraft } from './proof-draft'
 
@@ -131,8 +131,7 @@ async function send({ id, blob }: QueuedFile) {
   if ((await ask({ operation: 'begin', key, mime, size: blob.size, sha256 })).saved) return
   for (let at = 0; at < blob.size; at += SLICE) {
     const bytes = new Uint8Array(await blob.slice(at, at + SLICE).arrayBuffer())
-    const data = btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''))
-    await ask({ operation: 'chunk', key, data })
+    await ask({ operation: 'chunk', key, data: base64(bytes) })
   }
   await ask({ operation: 'finish', key })
 }

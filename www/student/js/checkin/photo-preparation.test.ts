@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { carriesLocation } from '../../../../backends/sports/photo-location'
-import { correctPhotoMime, prepareJpegEvidence } from './photo-preparation'
+import { correctPhotoMime, prepareJpegEvidence, preparePngEvidence } from './photo-preparation'
 
 const segment = (marker: number, content: number[]) => [
   0xff,
@@ -106,4 +106,18 @@ test('a photo gets the type that its bytes tell', async () => {
   expect((await correctPhotoMime(named)).type).toBe('image/jpeg')
   const animation = new Blob(['GIF89a'], { type: 'image/gif' })
   expect(await correctPhotoMime(animation)).toBe(animation)
+})
+
+test('a PNG leaves its EXIF data and notes behind; one without any stays the same file', async () => {
+  const signature = [0x89, ...text('PNG'), 0x0d, 0x0a, 0x1a, 0x0a]
+  const chunk = (type: string, ...content: number[]) => [
+    ...[0, 0, 0, content.length, ...text(type), ...content],
+    ...[1, 2, 3, 4],
+  ]
+  const [header, place, note] = [chunk('IHDR', 1, 2), chunk('eXIf', 9, 9), chunk('iTXt', 8)]
+  const [picture, ending] = [chunk('IDAT', 5, 6, 7), chunk('IEND')]
+  const clean = jpeg(signature, header, picture, ending)
+  const telling = jpeg(signature, header, place, picture, note, ending)
+  expect(await preparePngEvidence(clean)).toBe(clean)
+  expect(await bytesOf(await preparePngEvidence(telling))).toEqual(await bytesOf(clean))
 })

@@ -1,0 +1,108 @@
+import 'fake-indexeddb/auto'
+import { expect, test, vi } from 'vitest'
+import type { ProofTodo } from '../../../../contracts/sports'
+import { loadProofDrafts } from '../checkin/checkin-drafts'
+import type { CheckinHost } from '../checkin/checkin-host'
+import { accountId, checkinState } from '../checkin/checkin-state'
+import type { ProofDraft } from '../checkin/proof-draft'
+import { buildLocalPreviewWorkspace } from '../shell/local-preview'
+import { addDraftFromFile, isRetainedEvidenceLocked, photosAdded, proofActions } from './checkin-proofs'
+
+const jpeg = [0xff, 0xd8, 0xff, 0xda, 0, 4, 1, 2, 10, 0xff, 0xd9]
+const photo = () => new File([new Uint8Array(jpeg)], 'IMG_1.jpg', { type: 'image/jpeg' })
+
+function createHost() {
+  const workspace = { ...buildLocalPreviewWorkspace(), proofTodos: [{ recordId: 'r1' } as ProofTodo] }
+  const host = {
+    state: { workspace, dialog: null },
+    ui: {},
+    render: vi.fn(),
+    showDialog: (dialog: object) => Object.assign(host.state, { dialog }),
+    closeDialog: () => Object.assign(host.state, { dialog: null }),
+  }
+  return host as unknown as CheckinHost
+}
+
+vi.spyOn(console, 'error').mockImplementation(() => {})
+
+/** Name of a store for which the phone has no room. */
+let full = ''
+const { put } = IDBObjectStore.prototype
+vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, ...row) {
+  if (this.name === full) throw new DOMException('No room', 'QuotaExceededError')
+  return put.apply(this, row)
+})
+
+test.each<[string, ProofDraft['type'], File, string]>([
+  [
+    'words in the name of a photo',
+    'image',
+    new File(['words'], 'a.jpg', { type: 'image/jpeg' }),
+    '「a.jpg」无法在',
+  ],
+  [
+    'words in the name of a PNG',
+    'image',
+    new File(['words'], 'a.png', { type: 'image/png' }),
+    '「a.png」无法在',
+  ],
+  ['a GIF', 'image', new File(['GIF89a'], '', { type: 'image/gif' }), '「图片文件」无法在'],
+  [
+    'a photo above 10 MB',
+    'image',
+    new File(
+      [...[jpeg.slice(0, -2), Array(10_485_760), jpeg.slice(-2)].map((part) => new Uint8Array(part))],
+      'b.jpg',
+    ),
+    '「b.jpg」超过单张图片 10MB 上限。',
+  ],
+  ['an empty video', 'video', new File([], 'c.mp4', { type: 'video/mp4' }), '视频为空或超过 200MB'],
+  ['words in the name of a video', 'video', new File(['some words'], 'c.mp4'), '无法识别视频文件'],
+])('%s is refused in words', async (_name, type, file, words) => {
+  const app = createHost()
+  await addDraftFromFile(app, file, type)
+  expect(checkinState(app)).toMatchObject({ drafts: [], captureError: expect.stringContaining(words) })
+})
+
+test('a photo belongs to what it was taken for, whatever the student does meanwhile', async () => {
+  const app = createHost()
+  void addDraftFromFile(app, photo(), 'image')
+  checkinState(app).focusProofRecordId = 'r1'
+  await photosAdded(app)
+  expect(checkinState(app).drafts).toEqual([])
+  expect(await loadProofDrafts(accountId(app), 'pending')).toHaveLength(1)
+})
+
+test('on a full phone a photo is refused while its original finds no room, and shown while only its copy does', async () => {
+  const app = createHost()
+  const ui = checkinState(app)
+  full = 'photos'
+  await addDraftFromFile(app, photo(), 'image')
+  expect(ui.drafts).toEqual([])
+  expect(ui.captureError).toMatch(/^本机存储空间不足.*\(LOCAL_PROOF_STORAGE_FULL · .+\)$/)
+
+  full = 'proofs'
+  await addDraftFromFile(app, photo(), 'image')
+  expect(ui.drafts).toHaveLength(1)
+  expect(ui.captureError).toMatch(/^本机存储空间不足/)
+  full = ''
+})
+
+test('a photo is removed after a question; one that the server knows of stays', async () => {
+  const app = createHost()
+  const ui = checkinState(app)
+  await Promise.all([addDraftFromFile(app, photo(), 'image'), addDraftFromFile(app, photo(), 'image')])
+  const [first, second] = ui.drafts
+  second!.mediaId = 'm1'
+  expect(isRetainedEvidenceLocked(second!)).toBe(true)
+
+  const press = (action: string, { id }: ProofDraft) =>
+    proofActions[action]!(app, { dataset: { draftId: id } } as never, new Event('click'))
+  for (const draft of [first!, second!]) {
+    await press('checkin.deleteDraft', draft)
+    await press('checkin.deleteDraftConfirm', draft)
+  }
+  expect(ui.drafts).toEqual([second])
+  expect(app.state.dialog).toBe(null)
+  expect((await loadProofDrafts(accountId(app), 'pending')).map(({ id }) => id)).not.toContain(first!.id)
+})
