@@ -75,11 +75,18 @@ export function patch(old: Node, next: Node) {
     }
     removeUpTo(twin)
     place = twin.nextSibling
-    if (twin instanceof Element) patchElement(twin, child as Element)
-    else if (twin.nodeValue !== child.nodeValue) twin.nodeValue = child.nodeValue
+    if (twin instanceof Element) {
+      if (!saysTheSame(twin, child as Element)) patchElement(twin, child as Element)
+    } else if (twin.nodeValue !== child.nodeValue) twin.nodeValue = child.nodeValue
   }
   removeUpTo(null)
 }
+
+const fields = 'input, select, textarea'
+
+/** The browser compares much faster than we do. What a field holds doesn't show in its markup. */
+const saysTheSame = (old: Element, next: Element) =>
+  old.isEqualNode(next) && !next.matches(fields) && !next.querySelector(fields)
 
 function patchElement(old: Element, next: Element) {
   if (old.hasAttribute('data-electric-logo')) return // its light is drawn by itself
