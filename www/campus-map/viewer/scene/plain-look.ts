@@ -21,9 +21,9 @@ const plain = new Map<Mesh, { look: Material; finish: Material }>()
 export const plainLookOf = (mesh: Mesh) => plain.get(mesh)?.look
 
 function lookFor(finish: MeshStandardMaterial) {
-  const { color, emissive, vertexColors, side, transparent } = finish
-  // Takes no light from the sky, so nothing is built twice.
-  const look = new MeshToonMaterial({ color, emissive, vertexColors, side })
+  const { color, emissive, vertexColors, transparent } = finish
+  // Takes no light from the sky, so nothing is built twice; seen from one side only, which saves a program.
+  const look = new MeshToonMaterial({ color, emissive, vertexColors })
   if (finish.userData.visualFinish === 'datum') look.color.set(LAND)
   look.color.multiplyScalar(BRIGHTER)
   look.visible = !(transparent && vertexColors) // what fades out at its edge would need a program of its own
