@@ -34,7 +34,10 @@ export interface CheckinState {
   /** It is the end. */
   endingSession?: boolean
   /** Nobody knows whether the last change arrived: the server is asked until it answers. */
-  unsettled?: { nextRead: number; notice: SportsDialogSpec | null } | null
+  unsettled?: {
+    /** By the page's own time, as below. */ nextRead: number
+    notice: SportsDialogSpec | null
+  } | null
   activeSessionConflict: ActiveSessionConflict | null
   nextAutoEndAttempt?: number
   endDialogSequence?: number

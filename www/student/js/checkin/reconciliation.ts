@@ -23,8 +23,9 @@ export function reconcileAuthoritativeSession(
 ): LiveExercise {
   if (!isSameSession(mirror, server) || !isOpenSession(server)) throw reconciliationError()
   const paused = server.status === 'PAUSED'
+  const { isChanging: _, ...known } = mirror
   return {
-    ...mirror,
+    ...known,
     phase: paused ? 'paused' : 'active',
     accumulatedMs: server.actualDurationSeconds * 1000,
     lastResumedAt: paused ? null : now,

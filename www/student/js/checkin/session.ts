@@ -30,6 +30,8 @@ export interface LiveExercise {
   details: ExerciseDetails
   serverId?: string
   serverVersion?: number
+  /** Shown before the server agreed; a page that is killed now may have been too late or not. */
+  isChanging?: true
   enrollmentId?: string
   maximumDurationSeconds?: number | null
   serverActualDurationSeconds?: number | null

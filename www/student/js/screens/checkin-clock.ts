@@ -26,7 +26,7 @@ export function checkinTick(app: CheckinHost) {
   const jumped = hasJumped()
   if (!app.state.authenticated) return
   const unsettled = app.ui.checkin?.unsettled
-  if (unsettled && Date.now() >= unsettled.nextRead) void settleSession(app)
+  if (unsettled && performance.now() >= unsettled.nextRead) void settleSession(app)
 
   const session = exerciseOf(app)
   if (session?.phase !== 'active') return
@@ -38,7 +38,7 @@ export function checkinTick(app: CheckinHost) {
 function endWhenDue(app: CheckinHost, session: LiveExercise) {
   if (!shouldAutoEnd(session)) return
   const ui = checkinState(app)
-  const now = Date.now()
+  const now = performance.now()
   if (ui.sessionTransitioning || now < (ui.nextAutoEndAttempt ?? 0)) return
   ui.nextAutoEndAttempt = now + AUTO_END_GAP
   void finishSession(app, session, { automatic: true })

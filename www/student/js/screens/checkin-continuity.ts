@@ -21,6 +21,8 @@ import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { addDraftFromFile } from './checkin-proofs'
 import { completeSubmission } from './checkin-submission'
 
+const SETTLE_MS = 4000
+
 /** An answer tells the time once; later it would turn the clock back. */
 const used = new WeakSet<ExerciseSession>()
 
@@ -40,6 +42,10 @@ function takeOver(app: CheckinHost, server: ExerciseSession) {
   const isOld = server.version < (session.serverVersion ?? 0) || checkinState(app).sessionTransitioning
   if (isOld || used.has(server)) return false
   followServer(app, server)
+  // The change may still be on its way to the server: ask once more.
+  if (session.isChanging) {
+    checkinState(app).unsettled = { nextRead: performance.now() + SETTLE_MS / 2, notice: null }
+  }
   return true
 }
 
@@ -142,14 +148,12 @@ export async function resumeCheckinContinuity(app: CheckinHost) {
   }
 }
 
-const SETTLE_MS = 4000
-
 /** After a change without an answer: finds out what became of it, and takes back what was said too early. */
 export async function settleSession(app: CheckinHost) {
   const ui = checkinState(app)
   const { unsettled } = ui
   if (!unsettled) return
-  unsettled.nextRead = Date.now() + SETTLE_MS
+  unsettled.nextRead = performance.now() + SETTLE_MS
   const before = exerciseOf(app)
   const inPlace = checkinContext(app)
   try {

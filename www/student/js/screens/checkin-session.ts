@@ -240,7 +240,7 @@ function move(app: CheckinHost, kind: keyof typeof moves) {
   }
   return change(app, async (inPlace) => {
     const isStill = () => inPlace() && sessionKey(exerciseOf(app)) === before.serverId
-    persist(app, here(before))
+    persist(app, { ...here(before), isChanging: true })
     app.render()
     try {
       const server = await moveOnServer(before, kind)
