@@ -95,4 +95,7 @@ export default {
   '正在收起…': 'Closing…',
   我知道了: 'Got it',
   为你推荐: 'Recommended for you',
+
+  校园里的声音: 'Voices of the campus',
+  来自同学们的分享: 'Shared by fellow students',
 }

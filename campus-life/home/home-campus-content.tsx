@@ -8,11 +8,17 @@ import {
   Icon,
   icons,
   type LiveWorkspace,
+  LoadingText,
+  lazyComponent,
   OrganizationStrip,
+  RouteBoundary,
   readLiveActivities,
   translate,
   useUiLanguage,
 } from '../core'
+import { useNearViewport } from './use-near-viewport'
+
+const HomeStories = lazyComponent(async () => (await import('./home-stories')).HomeStories)
 
 const homeFilter: ActivityFilter = {
   query: '',
@@ -81,6 +87,9 @@ export function HomeCampusContent({ data, live, now, limited }: Props) {
           </Link>
         )}
       </Section>
+      <Section title="校园里的声音" hint="来自同学们的分享" more="/v2/community">
+        <StoriesWhenNear />
+      </Section>
       <Section title="一起，让校园更有意思" more="/v2/organizations">
         <OrganizationStrip live={live} />
       </Section>
@@ -88,6 +97,22 @@ export function HomeCampusContent({ data, live, now, limited }: Props) {
         <section className="cw-assistant">
           <AssistantBanner />
         </section>
+      )}
+    </div>
+  )
+}
+
+/** The stories come when somebody scrolls towards them. */
+function StoriesWhenNear() {
+  const { ref, ready } = useNearViewport()
+  return (
+    <div ref={ref}>
+      {ready ? (
+        <RouteBoundary>
+          <HomeStories />
+        </RouteBoundary>
+      ) : (
+        <LoadingText value={translate('正在读取校园分享…')} />
       )}
     </div>
   )

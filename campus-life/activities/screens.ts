@@ -1,0 +1,5 @@
+import { lazyComponent, type Screens } from '../core'
+
+export const screens: Screens = {
+  ReferenceDiscover: lazyComponent(async () => (await import('./discover-page')).DiscoverPage),
+}

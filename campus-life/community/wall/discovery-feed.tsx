@@ -1,0 +1,220 @@
+import {
+  type CSSProperties,
+  memo,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  useTransition,
+} from 'react'
+import { translate, useDevicePreferences } from '../../core'
+import { columnCount, type Placed, placeInColumns } from './columns'
+import { canEnter, createEntrance, type Entrance } from './entrance'
+import { createSliding } from './sliding'
+import './discovery-feed.css'
+
+const step = 6
+/** Cards of a column that React looks at together: those that don't change cost nothing, however many there are. */
+const groupSize = 12
+
+interface Props<Item> {
+  items: readonly Item[]
+  /** Cards are drawn anew when this is another function or the item is another object. */
+  renderItem(item: Item): ReactNode
+  /** What the things are called in the last line. */
+  itemLabel?: string
+  hasMore?: boolean
+  onLoadMore?(): void
+  busy?: boolean
+  /** Whose eyes the cards are new to; without it they don't enter. */
+  entranceScope?: string
+  initialCount?: number
+}
+
+/** A wall of cards that is laid out without measuring them, and grows as its end comes near. */
+export function DiscoveryFeed<Item extends { id: string }>({
+  items,
+  renderItem,
+  itemLabel = '活动',
+  hasMore = false,
+  onLoadMore,
+  busy = false,
+  entranceScope,
+  initialCount = step,
+}: Props<Item>) {
+  const { reducedMotion } = useDevicePreferences()
+  const feed = useRef<HTMLDivElement>(null)
+  const end = useRef<HTMLDivElement>(null)
+  const { width, isMeasured } = useWidth(feed)
+  const [revealed, setRevealed] = useState(() => Math.min(200, Math.max(step, initialCount)))
+  const [isRevealing, startRevealing] = useTransition()
+  const shown = useMemo(() => items.slice(0, revealed), [items, revealed])
+  const columns = useMemo(() => placeInColumns(shown, width), [shown, width])
+  const entrance = useEntrance(reducedMotion ? undefined : entranceScope)
+  useSliding(feed, shown, width, reducedMotion || !isMeasured)
+
+  const isMore = items.length > revealed || hasMore
+  const more = () => {
+    if (items.length > revealed) startRevealing(() => setRevealed((count) => count + step))
+    else onLoadMore?.()
+  }
+
+  const lastTrigger = useRef('')
+  const known = useRef(items)
+  useEffect(() => {
+    if (!continues(known.current, items)) lastTrigger.current = ''
+    known.current = items
+  }, [items])
+
+  const comeNear = useEffectEvent(() => {
+    const state = `${items.length}:${revealed}`
+    if (state === lastTrigger.current) return
+    lastTrigger.current = state
+    more()
+  })
+  const length = items.length
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an end that stays near is told again after each change
+  useEffect(() => {
+    if (!isMore || busy || !end.current || !('IntersectionObserver' in window)) return
+    const observer = new IntersectionObserver(
+      (entries) => {
+        if (entries.some(({ isIntersecting }) => isIntersecting)) comeNear()
+      },
+      { rootMargin: '800px' },
+    )
+    observer.observe(end.current)
+    return () => observer.disconnect()
+  }, [isMore, busy, length, revealed])
+
+  return (
+    <>
+      <div
+        ref={feed}
+        className="discovery-feed"
+        data-staggered={entranceScope ? '' : undefined}
+        style={{ '--columns': columnCount(width) } as CSSProperties}
+      >
+        {columns.map((placed, column) => (
+          <div key={column} data-column="">
+            {groupsOf(placed).map((group) => (
+              <Group key={group[0]!.item.id} group={group} renderItem={renderItem} entrance={entrance} />
+            ))}
+          </div>
+        ))}
+      </div>
+      <div ref={end} className="feed-end">
+        {isMore ? (
+          <button
+            type="button"
+            className="ui-btn"
+            disabled={busy || isRevealing}
+            aria-busy={isRevealing || undefined}
+            onClick={more}
+          >
+            {translate('加载更多')}
+          </button>
+        ) : (
+          translate('已经看完当前') + translate(itemLabel).toLowerCase()
+        )}
+      </div>
+    </>
+  )
+}
+
+/** Whether a list is the earlier one, perhaps with more at its end. */
+function continues(before: readonly { id: string }[], now: readonly { id: string }[]) {
+  const last = before.length - 1
+  return last < now.length && before[0]?.id === now[0]?.id && before[last]?.id === now[last]?.id
+}
+
+function groupsOf<Item>(placed: Placed<Item>[]) {
+  const groups: Placed<Item>[][] = []
+  for (let start = 0; start < placed.length; start += groupSize) {
+    groups.push(placed.slice(start, start + groupSize))
+  }
+  return groups
+}
+
+interface GroupProps {
+  // biome-ignore lint/suspicious/noExplicitAny: `memo` forgets which item its component is for
+  group: Placed<any>[]
+  // biome-ignore lint/suspicious/noExplicitAny: as above
+  renderItem(item: any): ReactNode
+  entrance: Entrance | null
+}
+
+const Group = memo(
+  ({ group, renderItem, entrance }: GroupProps) =>
+    group.map(({ item, height }) => (
+      <div key={item.id} data-layout-id={item.id} style={{ containIntrinsicBlockSize: `auto ${height}px` }}>
+        {entrance ? (
+          <Entering id={item.id} entrance={entrance}>
+            {renderItem(item)}
+          </Entering>
+        ) : (
+          renderItem(item)
+        )}
+      </div>
+    )),
+  (before, now) =>
+    before.renderItem === now.renderItem &&
+    before.entrance === now.entrance &&
+    before.group.length === now.group.length &&
+    before.group.every(
+      ({ item, height }, index) => item === now.group[index]!.item && height === now.group[index]!.height,
+    ),
+)
+
+function Entering({ id, entrance, children }: { id: string; entrance: Entrance; children: ReactNode }) {
+  const ref = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => entrance.add(ref.current!), [entrance])
+  return (
+    <div ref={ref} data-entrance-id={id}>
+      {children}
+    </div>
+  )
+}
+
+function useEntrance(scope: string | undefined) {
+  const entrance = useMemo(() => (scope && canEnter() ? createEntrance(scope) : null), [scope])
+  useEffect(() => () => entrance?.stop(), [entrance])
+  return entrance
+}
+
+function useWidth(ref: RefObject<HTMLElement | null>) {
+  const [measured, setMeasured] = useState(0)
+  useLayoutEffect(() => {
+    const element = ref.current!
+    setMeasured(element.clientWidth)
+    const observer = new ResizeObserver(([entry]) => setMeasured(entry!.contentRect.width))
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [ref])
+  return { width: measured || 360, isMeasured: measured > 0 }
+}
+
+function useSliding(
+  feed: RefObject<HTMLElement | null>,
+  shown: readonly { id: string }[],
+  width: number,
+  isStill: boolean,
+) {
+  const [sliding] = useState(createSliding)
+  const last = useRef({ shown, width })
+  useLayoutEffect(() => {
+    const before = last.current
+    last.current = { shown, width }
+    if (isStill) return sliding.forget()
+    const moves = before.width !== width || !isExtended(before.shown, shown)
+    if (moves || before.shown.length !== shown.length || before.shown === shown) {
+      sliding.follow(feed.current!, moves)
+    }
+  }, [feed, sliding, shown, width, isStill])
+}
+
+const isExtended = (before: readonly { id: string }[], now: readonly { id: string }[]) =>
+  before.length <= now.length && before.every(({ id }, index) => id === now[index]!.id)

@@ -1,0 +1,3 @@
+import { Stories, useCommunityBackend } from '../community'
+
+export const HomeStories = () => <Stories community={useCommunityBackend({ surface: 'home' })} compact />
