@@ -1,3 +1,6 @@
-import type { Screens } from '../core'
+import { lazyComponent, type Screens } from '../core'
 
-export const screens: Screens = {}
+export const screens: Screens = {
+  FacultyDirectory: lazyComponent(async () => (await import('./faculty/faculty-directory')).FacultyDirectory),
+  FinalExams: lazyComponent(async () => (await import('./exams/final-exams')).FinalExams),
+}

@@ -111,11 +111,19 @@ const courses: Record<string, string[]> = {
 
 const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
+/** The family name first. */
+function syllablesOf(name: string) {
+  if (!/\p{Script=Han}/u.test(name)) return name.split(' ').reverse()
+  return pinyin(name, { toneType: 'none', type: 'array', surname: 'head', v: true }).map((one) =>
+    one.replace('v', 'yu'),
+  )
+}
+
 /** 许临川 becomes XU Linchuan. */
 function latin(name: string) {
   if (!/\p{Script=Han}/u.test(name)) return name
-  const [family, ...given] = pinyin(name, { toneType: 'none', type: 'array', surname: 'head', v: true })
-  return `${family!.replace('v', 'yu').toUpperCase()} ${capital(given.join(''))}`
+  const [family, ...given] = syllablesOf(name)
+  return `${family!.toUpperCase()} ${capital(given.join(''))}`
 }
 
 function createDice(name: string) {
@@ -211,13 +219,10 @@ function createPeople(): Person[] {
     return name
   }
 
-  function mailboxOf(nameEn: string) {
-    const [family, given = ''] = nameEn
-      .toLowerCase()
-      .normalize('NFD')
-      .replace(/[^a-z ]/g, '')
-      .split(' ')
-    const base = family! + given.slice(0, 2)
+  /** The family name and the first letters of the given one: xulc. */
+  function mailboxOf(name: string) {
+    const [family, ...given] = syllablesOf(name).map((part) => part.normalize('NFD').replace(/[^a-z]/gi, ''))
+    const base = (family + given.map((part) => part.charAt(0)).join('')).toLowerCase()
     let mailbox = base
     for (let number = 2; mailboxes.has(mailbox); number++) mailbox = base + number
     mailboxes.add(mailbox)
@@ -263,10 +268,11 @@ function createPeople(): Person[] {
         source: `https://www.kolu.example/people/${id}`,
         retrievedAt: `2026-10-31T${String(1 + (index % 9)).padStart(2, '0')}:14:07.${String(100000 + index * 911)}+00:00`,
         sections: writePage(field, title, ownCourses, own),
-        ...(own.happens(0.92) && { email: mailboxOf(nameEn) }),
+        ...((given || own.happens(0.92)) && { email: mailboxOf(name) }),
         ...(!isGone &&
-          own.happens(0.9) && { office: `${field.house}${200 + Math.floor(own.random() * 230)}` }),
-        ...(!isGone && own.happens(0.7) && { telephone: `0199-555${String(1000 + index * 7).slice(0, 4)}` }),
+          (given || own.happens(0.9)) && { office: `${field.house}${200 + Math.floor(own.random() * 230)}` }),
+        ...(!isGone &&
+          (given || own.happens(0.7)) && { telephone: `0199-555${String(1000 + index * 7).slice(0, 4)}` }),
       },
     }
   }).sort((a, b) => (a.profile.nameEn.toLowerCase() < b.profile.nameEn.toLowerCase() ? -1 : 1))

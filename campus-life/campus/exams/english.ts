@@ -1,0 +1,25 @@
+export default {
+  '2026–27 学年第一学期': 'Semester 1 of 2026–27',
+  '草案 · 11月3日更新': 'Draft · updated 3 November',
+  查看原表: 'See the whole draft',
+  返回首页: 'Back to home',
+  课表匹配情况: 'How your timetable was matched',
+  '正在读取本人课表…': 'Reading your timetable…',
+  '课表读取失败，请重试；已有匹配沿用已保存课表。':
+    'Could not read your timetable. Please try again; what you see follows the one saved before.',
+  '尚无本人课表，请先同步或导入课表。': 'You have no timetable yet. Please sync or import one first.',
+  '已保存课表与考试草案学期不一致，请先同步本学期课表。':
+    'Your timetable is of another semester than the draft. Please sync this semester’s timetable first.',
+  考试安排: 'Your exams',
+  北京时间: 'Beijing time',
+  原表页码: 'Page of the draft',
+  时间待定: 'Time to be fixed',
+  待学院通知: 'The college will announce the room',
+  '核对课程信息后即可查看考试安排。': 'Check the courses below to see their exams.',
+  本学期无期末考试: 'No final exams this semester',
+  无期末考试: 'No final exam',
+  课程信息待核对: 'Courses to check',
+  '课程代码、班号缺失或信息待核对：': 'Course code or section is missing or needs a look:',
+  查看我的课表: 'See my timetable',
+  '考试安排以学校最终通知为准。': 'The school’s final notice decides.',
+}

@@ -1,0 +1,21 @@
+export default {
+  办事部门与联系方式: 'Offices and how to reach them',
+  '搜索事项、部门或电话': 'Search a matter, an office or a number',
+  清除搜索: 'Clear the search',
+  办事分类: 'Kinds of services',
+  全部: 'All',
+  住宿与社团: 'Housing and clubs',
+  课程与学籍: 'Courses and records',
+  网络与账号: 'Network and accounts',
+  设施与物业: 'Buildings and repairs',
+  图书馆: 'Library',
+  缴费与票据: 'Fees and receipts',
+  校医: 'Health',
+  电话: 'Phone',
+  地点: 'Place',
+  邮箱: 'Email',
+  办公地点请先电话确认: 'Please call first to ask where the office is',
+  官方联系信息: 'Official contact page',
+  '没有匹配的办事部门，请试试其他事项或部门名称。':
+    'No office matches. Try another matter or the name of an office.',
+}
