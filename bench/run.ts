@@ -21,6 +21,9 @@ interface Figures {
   idleFrames?: number
   afterChoice?: number
   afterDrag?: number
+  /** From a letter in the directory's search to its picture, and to the people who follow it, in milliseconds. */
+  key?: number
+  list?: number
   /** One drawing of the sports client's sign-in page, in microseconds. */
   drawing?: number
 }
@@ -28,6 +31,7 @@ interface Figures {
 const programs: { name: string; path: string; account?: string }[] = [
   { name: 'app, signed-in home', path: '/v2', account: 'lin-yushi' },
   { name: 'app, sign-in', path: '/v2/login' },
+  { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi' },
   { name: 'sports sign-in', path: '/student/' },
   { name: '3D viewer', path: '/campus-map/viewer/' },
 ]
@@ -87,9 +91,32 @@ async function visit(browser: Browser, origin: string, { path, account }: (typeo
     const source = join(distFolder, file)
     return existsSync(source) ? sum + gzipSync(readFileSync(source)).length : sum
   }, 0)
+  const typing = path === '/v2/campus/faculty' ? await typeInDirectory(page) : undefined
   const sports = path === '/student/' ? await drawSports(page) : undefined
   await profile.close()
-  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...sports }
+  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...typing, ...sports }
+}
+
+/** Each letter leaves other people in the list of 837. */
+async function typeInDirectory(page: Page) {
+  const times = await page.getByRole('searchbox').evaluate(async (field: HTMLInputElement) => {
+    const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!
+    const count = document.querySelector('.faculty-tools [role=status]')!
+    const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    const times: { key: number; list: number }[] = []
+    for (const text of ['w', 'wa', 'wat', 'wate', 'water', '', '数', '数据', '']) {
+      const start = performance.now()
+      setValue.call(field, text)
+      field.dispatchEvent(new InputEvent('input', { bubbles: true }))
+      await painted()
+      const key = performance.now() - start
+      while (count.ariaBusy === 'true') await painted()
+      times.push({ key, list: performance.now() - start })
+      await new Promise((done) => setTimeout(done, 400))
+    }
+    return times
+  })
+  return { key: median(times.map(({ key }) => key)), list: median(times.map(({ list }) => list)) }
 }
 
 /** Every press on the box of the privacy policy draws the whole page. */

@@ -254,7 +254,9 @@ const Skeleton = () => (
   </div>
 )
 
-/** Typing changes the field at once; the cards follow when their people change. */
+const oneScreen = 8
+
+/** Typing changes the field at once; what a screen can hold follows, and then the rest. */
 const Cards = memo(function Cards({
   people,
   count,
@@ -264,9 +266,10 @@ const Cards = memo(function Cards({
   count: number
   portraits: FacultyPortraits
 }) {
+  const isFirst = useDeferredValue(people) !== people
   return (
     <div className="faculty-cards">
-      {people.slice(0, count).map((person, index) => (
+      {people.slice(0, isFirst ? Math.min(count, oneScreen) : count).map((person, index) => (
         <Card key={person.id} person={person} portraits={portraits} priority={index < 2} />
       ))}
     </div>
