@@ -2,11 +2,12 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core'
 import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
 import { buildIfStale, distFolder } from '../build/fresh'
 import { campusBuildings } from '../contracts/buildings'
+import { fillCommunity } from './many-notes'
 
 const rounds = 5
 const record = fileURLToPath(new URL('last.json', import.meta.url))
@@ -26,6 +27,13 @@ interface Figures {
   list?: number
   /** One drawing of the sports client's sign-in page, in microseconds. */
   drawing?: number
+  /** While the whole community scrolls past: its notes, the longest task, and how many took above 100 ms. */
+  notes?: number
+  longestTask?: number
+  over100?: number
+  /** Work of the page from one page of notes to the next. */
+  secondPage?: number
+  twentiethPage?: number
 }
 
 const programs: { name: string; path: string; account?: string }[] = [
@@ -34,6 +42,7 @@ const programs: { name: string; path: string; account?: string }[] = [
   { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi' },
   { name: 'sports sign-in', path: '/student/' },
   { name: '3D viewer', path: '/campus-map/viewer/' },
+  { name: 'community, 2,000 notes', path: '/v2/community', account: 'lin-yushi' },
 ]
 
 /** Runs in the page before its own scripts. */
@@ -93,8 +102,9 @@ async function visit(browser: Browser, origin: string, { path, account }: (typeo
   }, 0)
   const typing = path === '/v2/campus/faculty' ? await typeInDirectory(page) : undefined
   const sports = path === '/student/' ? await drawSports(page) : undefined
+  const wall = path === '/v2/community' ? await scrollThrough(page, line) : undefined
   await profile.close()
-  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...typing, ...sports }
+  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...typing, ...sports, ...wall }
 }
 
 /** Each letter leaves other people in the list of 837. */
@@ -176,10 +186,54 @@ async function framesAtRest(page: Page) {
   return framesIn(3000)
 }
 
+/** Scrolls to the last note, a little less than a screen at a time. */
+async function scrollThrough(page: Page, line: CDPSession) {
+  await page.evaluate(() => {
+    const tasks: number[] = []
+    Object.assign(window, { tasks })
+    new PerformanceObserver((list) => {
+      for (const { duration } of list.getEntries()) tasks.push(duration)
+    }).observe({ type: 'longtask' })
+  })
+  await line.send('Performance.enable')
+  const worked = async () => {
+    const { metrics } = await line.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
+
+  let asked = 1
+  page.on('request', (request) => {
+    const url = new URL(request.url())
+    if (url.pathname === '/api/community/feed') asked = Number(url.searchParams.get('page'))
+  })
+  /** The work that had been done when each page was asked for. */
+  const until = [await worked()]
+  const cards = page.locator('[data-post-id]')
+  for (let still = 0, height = 0; still < 40; still += 1) {
+    const next = await page.evaluate(() => {
+      scrollBy(0, 700)
+      return document.documentElement.scrollHeight
+    })
+    await page.waitForTimeout(100)
+    if (next > height) still = 0
+    height = next
+    while (until.length < asked) until.push(await worked())
+  }
+  const tasks = await page.evaluate(() => (window as unknown as { tasks: number[] }).tasks)
+  const costOf = (number: number) => (until[number] ?? Number.NaN) - until[number - 1]!
+  return {
+    notes: await cards.count(),
+    longestTask: Math.max(0, ...tasks),
+    over100: tasks.filter((task) => task > 100).length,
+    secondPage: costOf(2),
+    twentiethPage: costOf(20),
+  }
+}
+
 const median = (values: number[]) => Math.round(values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!)
 
 await buildIfStale()
-const { host } = await createServer({ folder: distFolder })
+const { host, backends } = await createServer({ folder: distFolder })
 const origin = (await host.listen({ port: 0, host: '127.0.0.1' })).replace('127.0.0.1', 'localhost')
 const browser = await chromium.launch({
   executablePath: findChromium(),
@@ -193,7 +247,9 @@ const words = process.argv.slice(2)
 for (const program of programs) {
   if (words.length && !words.some((word) => program.name.includes(word))) continue
   const visits: Figures[] = []
-  const times = program.path.startsWith('/campus-map/') ? 1 : rounds
+  const isLong = program.path.startsWith('/campus-map/') || program.path === '/v2/community'
+  const times = isLong ? 1 : rounds
+  if (program.path === '/v2/community') fillCommunity(backends.current.campus.campus, 2000)
   for (let round = 0; round < times; round++) visits.push(await visit(browser, origin, program))
   const figures = Object.fromEntries(
     Object.keys(visits[0]!).map((key) => [key, median(visits.map((one) => one[key as keyof Figures]!))]),
