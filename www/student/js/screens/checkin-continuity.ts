@@ -112,9 +112,13 @@ async function restoreServerEvidence(app: CheckinHost, session: LiveExercise, ho
     const record = (await listMyRecords()).find((one) => one.sessionId === sessionId)
     if (!record || !isStill()) return
     if (record.status !== 'DRAFT') return await completeSubmission(app, session, record)
-    const { drafts, restored } = await reconcileRecordDraftMedia(record.id, sessionId, ui.drafts)
+    const known = ui.drafts
+    const { drafts, restored } = await reconcileRecordDraftMedia(record.id, sessionId, known)
     if (!isStill()) return
-    ui.drafts = drafts
+    const isNew = (draft: ProofDraft) => !known.includes(draft)
+    const isListed = (draft: ProofDraft) => ui.drafts.includes(draft)
+    // Photos may have been taken and removed meanwhile.
+    ui.drafts = [...drafts.filter((one) => isNew(one) || isListed(one)), ...ui.drafts.filter(isNew)]
     if (restored > 0) {
       ui.mediaNotice = tx(
         '已恢复服务器保存的凭证，请核对后提交；未上传的素材仍需补充。',

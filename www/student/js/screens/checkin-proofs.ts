@@ -15,7 +15,7 @@ import { normalizeCapturedPhoto } from '../checkin/photo-copy'
 import { savePhotoOriginal } from '../checkin/photo-originals'
 import type { ProofDraft } from '../checkin/proof-draft'
 import { validateProofFile } from '../checkin/proofs'
-import { isLive } from '../checkin/session'
+import { isLive, sessionKey } from '../checkin/session'
 import { readVideoPreview } from '../checkin/video-preview'
 import { prepareVideoSource } from '../checkin/video-source'
 import { tx } from '../i18n'
@@ -148,8 +148,11 @@ async function add(
       ui.captureError = toUserFacingError(error).message // until the page closes, the file is here
     })
   }
-  // Whoever answers another request by now finds it again where it belongs.
-  if (!inPlace() || draftScope(app) !== scope) return revokeTransientBlobUrls(draft)
+  if (!inPlace() || draftScope(app) !== scope) {
+    // Whoever answers a request by now finds it again where it belongs, unless the exercise was discarded.
+    if (inPlace() && isOver(app, scope)) removeProofDraft(owner, scope, id).catch(() => {})
+    return revokeTransientBlobUrls(draft)
+  }
 
   revokeTransientBlobUrls(ui.drafts.filter((one) => one.id === id))
   ui.drafts = [...ui.drafts.filter((one) => one.id !== id), draft]
@@ -157,6 +160,10 @@ async function add(
     type === 'video' ? tx('已添加现场视频。', 'On-site video added.') : tx('已添加照片。', 'Photo added.')
   app.render()
 }
+
+/** Nobody could reach evidence of an exercise that is gone; it would only fill the phone. */
+const isOver = (app: CheckinHost, scope: string) =>
+  scope !== 'pending' && !scope.startsWith('proof:') && sessionKey(exerciseOf(app)) !== scope
 
 const photosUnderWay = new WeakMap<CheckinState, Promise<unknown>>()
 
