@@ -7,6 +7,8 @@ import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
 import { buildIfStale, distFolder } from '../build/fresh'
 import { campusBuildings } from '../contracts/buildings'
+import { film, photo, take } from '../journeys/sports-files'
+import { signedIn } from '../journeys/sports-student'
 import { fillCommunity } from './many-notes'
 
 const rounds = 5
@@ -25,7 +27,7 @@ interface Figures {
   /** From a letter in the directory's search to its picture, and to the people who follow it, in milliseconds. */
   key?: number
   list?: number
-  /** One drawing of the sports client's sign-in page, in microseconds. */
+  /** One drawing of a page of the sports client, in microseconds. */
   drawing?: number
   /** While the whole community scrolls past: its notes, the longest task, and how many took above 100 ms. */
   notes?: number
@@ -36,13 +38,30 @@ interface Figures {
   twentiethPage?: number
 }
 
-const programs: { name: string; path: string; account?: string }[] = [
+interface Program {
+  name: string
+  path: string
+  account?: string
+  /** Figures of its own, taken when the page has settled. */
+  measure?: (page: Page, visit: { origin: string; line: CDPSession }) => Promise<Partial<Figures>>
+  /** Takes long: one visit has to do. */
+  once?: true
+}
+
+const programs: Program[] = [
   { name: 'app, signed-in home', path: '/v2', account: 'lin-yushi' },
   { name: 'app, sign-in', path: '/v2/login' },
-  { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi' },
-  { name: 'sports sign-in', path: '/student/' },
-  { name: '3D viewer', path: '/campus-map/viewer/' },
-  { name: 'community, 2,000 notes', path: '/v2/community', account: 'lin-yushi' },
+  { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi', measure: typeInDirectory },
+  { name: 'sports sign-in', path: '/student/', measure: drawSignIn },
+  { name: 'sports, end of a run', path: '/student/', measure: drawEndOfRun, once: true },
+  { name: '3D viewer', path: '/campus-map/viewer/', once: true },
+  {
+    name: 'community, 2,000 notes',
+    path: '/v2/community',
+    account: 'lin-yushi',
+    measure: scrollThrough,
+    once: true,
+  },
 ]
 
 /** Runs in the page before its own scripts. */
@@ -63,7 +82,7 @@ function observe() {
 }
 
 /** One cold visit on a phone with a processor slowed four times, 10 Mbit/s and 40 ms. */
-async function visit(browser: Browser, origin: string, { path, account }: (typeof programs)[number]) {
+async function visit(browser: Browser, origin: string, { path, account, measure }: Program) {
   const profile = await browser.newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
@@ -100,11 +119,9 @@ async function visit(browser: Browser, origin: string, { path, account }: (typeo
     const source = join(distFolder, file)
     return existsSync(source) ? sum + gzipSync(readFileSync(source)).length : sum
   }, 0)
-  const typing = path === '/v2/campus/faculty' ? await typeInDirectory(page) : undefined
-  const sports = path === '/student/' ? await drawSports(page) : undefined
-  const wall = path === '/v2/community' ? await scrollThrough(page, line) : undefined
+  const own = await measure?.(page, { origin, line })
   await profile.close()
-  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...typing, ...sports, ...wall }
+  return { scriptKB: Math.round(bytes / 1000), ...seen, ...map, ...own }
 }
 
 /** Each letter leaves other people in the list of 837. */
@@ -130,7 +147,7 @@ async function typeInDirectory(page: Page) {
 }
 
 /** Every press on the box of the privacy policy draws the whole page. */
-async function drawSports(page: Page) {
+async function drawSignIn(page: Page) {
   await page.evaluate(() => {
     localStorage.setItem('kolu.student.web.privacyAgreedVersion', '"2.1"')
     localStorage.setItem('kolu.student.web.preLoginGuideCompleted', 'true')
@@ -142,6 +159,38 @@ async function drawSports(page: Page) {
     Array.from({ length: 40 }, () => {
       const start = performance.now()
       document.getElementById(element.id)!.click()
+      document.body.getBoundingClientRect()
+      return (performance.now() - start) * 1000
+    }),
+  )
+  return { drawing: median(times) }
+}
+
+/** An exercise with as many photos and videos as it may have; closing one of them draws the whole page. */
+async function drawEndOfRun(page: Page, { origin }: { origin: string }) {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await signedIn(page, origin, 'l260104201@stu.kolu.example')
+  await page.getByRole('tab', { name: '打卡' }).click()
+  await press('开始运动')
+  await press('我知道了')
+  const cards = page.locator('.proof-card')
+  for (const [index, colour] of ['red', 'blue', 'green', 'gold', 'teal', 'pink'].entries()) {
+    await take(page, '现场拍照', `${colour}.jpg`, await photo(colour))
+    await cards.nth(index).waitFor()
+  }
+  await take(page, '现场录像', 'run.webm', await film(page))
+  await cards.nth(6).waitFor()
+  await press('暂停运动')
+  await page.getByRole('slider', { disabled: false }).press('Enter')
+  await press('确认结束')
+  await page.locator('.proof-queue').waitFor()
+
+  const times = await page.evaluate(() =>
+    Array.from({ length: 40 }, () => {
+      document.querySelector<HTMLElement>('.proof-card')!.click()
+      document.body.getBoundingClientRect()
+      const start = performance.now()
+      document.querySelector<HTMLElement>('[data-action="checkin.closeDraftPreview"]')!.click()
       document.body.getBoundingClientRect()
       return (performance.now() - start) * 1000
     }),
@@ -187,7 +236,7 @@ async function framesAtRest(page: Page) {
 }
 
 /** Scrolls to the last note, a little less than a screen at a time. */
-async function scrollThrough(page: Page, line: CDPSession) {
+async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
   await page.evaluate(() => {
     const tasks: number[] = []
     Object.assign(window, { tasks })
@@ -247,8 +296,7 @@ const words = process.argv.slice(2)
 for (const program of programs) {
   if (words.length && !words.some((word) => program.name.includes(word))) continue
   const visits: Figures[] = []
-  const isLong = program.path.startsWith('/campus-map/') || program.path === '/v2/community'
-  const times = isLong ? 1 : rounds
+  const times = program.once ? 1 : rounds
   if (program.path === '/v2/community') fillCommunity(backends.current.campus.campus, 2000)
   for (let round = 0; round < times; round++) visits.push(await visit(browser, origin, program))
   const figures = Object.fromEntries(

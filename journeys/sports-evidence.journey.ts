@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
-import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey } from './browser'
+import { film, lasting, photo, take } from './sports-files'
 import { signedIn } from './sports-student'
 
 const lin = 'l260104201@stu.kolu.example'
@@ -10,43 +10,6 @@ const missing = /404 \(Not Found\)/
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const cards = (page: Page, type: 'image' | 'video') => page.locator(`.proof-card[data-proof-type="${type}"]`)
-
-const photo = (colour: string) =>
-  sharp({ create: { width: 1600, height: 1200, channels: 3, background: colour } })
-    .jpeg()
-    .toBuffer()
-
-/** A second of a changing canvas. */
-const film = async (page: Page) =>
-  Buffer.from(
-    await page.evaluate(async () => {
-      const canvas = document.createElement('canvas')
-      const surface = canvas.getContext('2d')!
-      const drawing = setInterval(() => surface.fillRect(Math.random() * 300, 0, 9, 150), 40)
-      const recorder = new MediaRecorder(canvas.captureStream(25), { mimeType: 'video/webm' })
-      const recording = new Promise<Blob>((resolve) => {
-        recorder.ondataavailable = ({ data }) => resolve(data)
-      })
-      recorder.start()
-      setTimeout(() => recorder.stop(), 1000)
-      const bytes = await (await recording).arrayBuffer()
-      clearInterval(drawing)
-      return [...new Uint8Array(bytes)]
-    }),
-  )
-
-/** The same film, whose header says that it lasts longer. */
-function lasting(seconds: number, recorded: Buffer) {
-  const longer = Buffer.from(recorded)
-  longer.writeFloatBE(seconds * 1000, longer.indexOf(Buffer.from([0x44, 0x89, 0x84])) + 3)
-  return longer
-}
-
-async function take(page: Page, name: '现场拍照' | '现场录像', file: string, buffer: Buffer) {
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, name).click()
-  await (await chooser).setFiles({ name: file, mimeType: '', buffer })
-}
 
 journey(
   'photos and a video of an exercise outlive the page, are looked at and removed',

@@ -11,7 +11,6 @@ import {
   toUserFacingError,
 } from '../api'
 import { STORAGE_PREFIX } from '../browser-storage'
-import { flushNativeAlbum } from '../checkin/native-album'
 import { isLive, loadSession } from '../checkin/session'
 import { tx } from '../i18n'
 import { forgetCodeStep } from '../joining/code-step'
@@ -60,7 +59,9 @@ export function createAccount(app: App): Account {
     assembly.catch(ignore)
     const known = identity ?? (await loadApiStudentIdentity())
     const { me, student } = known
-    flushNativeAlbum(student.localOwnerId ?? '').catch(ignore)
+    import('../checkin/native-album')
+      .then(({ flushNativeAlbum }) => flushNativeAlbum(student.localOwnerId ?? ''))
+      .catch(ignore)
     if (!current()) return false
 
     const marker = localStore.getSession()
