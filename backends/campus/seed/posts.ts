@@ -26,6 +26,12 @@ const pictureOf = (picture: number | string) =>
 /** The first dozen within three days, the others over three weeks. */
 const ageOf = (index: number) => (index < 12 ? index * 5 + 2 : 62 + (index - 12) ** 1.08 * 7.2) * hour
 
+/** Who would have written between one and seven in the morning wrote the evening before. */
+function writtenAt(time: number) {
+  const hourOfDay = new Date(time + 8 * hour).getUTCHours()
+  return new Date(hourOfDay > 0 && hourOfDay < 7 ? time - 7 * hour : time).toISOString()
+}
+
 export function seed(campus: Campus) {
   for (const [id, name, nickname, organization] of alumni) {
     const email = `${id}@mail.example`
@@ -52,7 +58,7 @@ function writeNotes(campus: Campus) {
       ...(alumni.some(([id]) => id === author) && { alumniId: author }),
     }
     const id = `post-${String(index + 1).padStart(2, '0')}`
-    return campus.create('post', author, data, { id, at: new Date(now - ageOf(index)).toISOString() })
+    return campus.create('post', author, data, { id, at: writtenAt(now - ageOf(index)) })
   })
 }
 
@@ -100,6 +106,7 @@ function writeComments(campus: Campus, notes: NoteEntity[]) {
     if (note === asked || index % 3 === 2) continue
     for (let place = 0; place <= index % 4; place += 1) {
       const author = readers[(index * 3 + place * 5 + 1) % readers.length]!
+      if (author === note.ownerId) continue
       const body = shortComments[(index + place * 3) % shortComments.length]!
       write(author, { postId: note.id, body }, Date.parse(note.createdAt) + (place + 1) * 25 * minute)
     }
