@@ -1,5 +1,6 @@
 import type { AccountCommands } from './accounts'
 import { type CommunityCommands, communityStates } from './community'
+import type { MessageCommands } from './messages'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
@@ -9,6 +10,7 @@ import type { TimetableCommands } from './timetable'
 export interface CampusCommands
   extends AccountCommands,
     CommunityCommands,
+    MessageCommands,
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,

@@ -3,6 +3,7 @@ import type { ActivityEntities } from './activities'
 import type { CommunityEntities } from './community'
 import type { LearningEntities } from './learning'
 
+import type { MessageEntities } from './messages'
 import type { OrganizationEntities } from './organizations'
 import type { PreferenceEntities } from './preferences'
 import type { ProfileEntities } from './profiles'
@@ -16,6 +17,7 @@ export interface CampusEntities
     ActivityEntities,
     LearningEntities,
     CommunityEntities,
+    MessageEntities,
     OrganizationEntities,
     PreferenceEntities,
     ProfileEntities,

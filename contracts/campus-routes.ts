@@ -1,8 +1,8 @@
 import type { AccountRoutes } from './accounts'
 import type { CommunityRoutes } from './community'
 import type { LearningRoutes } from './learning'
+import type { MessageRoutes } from './messages'
 import type { MovementRoutes } from './movement'
-import type { NoticeRoutes } from './notices'
 import type { ProfileRoutes } from './profiles'
 import type { SignInRoutes } from './signin'
 import type { TimetableRoutes } from './timetable'
@@ -15,8 +15,8 @@ export interface CampusRoutes
   extends AccountRoutes,
     CommunityRoutes,
     LearningRoutes,
+    MessageRoutes,
     MovementRoutes,
-    NoticeRoutes,
     ProfileRoutes,
     SignInRoutes,
     TimetableRoutes {}

@@ -161,7 +161,17 @@ export function createCampus(world: World, rules: Rules) {
       body: string,
       { at = clock.iso(), ...about }: Pick<Notification, 'actorId' | 'entityId'> & { at?: string } = {},
     ) {
-      this.notifications.push({ id: newId(), accountId, event, body, createdAt: at, readAt: null, ...about })
+      const notice: Notification = {
+        id: newId(),
+        accountId,
+        event,
+        body,
+        createdAt: at,
+        readAt: null,
+        ...about,
+      }
+      this.notifications.push(notice)
+      return notice
     },
 
     /** The page that a notice leads to, if what it is about is still there for its reader. */

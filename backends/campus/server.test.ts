@@ -113,9 +113,8 @@ test('others get an avatar by its address, the same as long as the picture; the 
 
 test('a notice leads to what it is about as long as its reader may see it', async () => {
   const { campus } = backend
-  const notices = (await read('/api/workspace')).json().notifications as { id: string; entityId?: string }[]
-  const { id } = notices.find(({ entityId }) => entityId === 'room-run')!
-  expect(notices[0]!.id).toBe(id)
+  const { id } = campus.notify('lin-yushi', 'room.joined', '', { entityId: 'room-run' })
+  expect((await read('/api/workspace')).json().notifications[0]).toMatchObject({ id, entityId: 'room-run' })
   const target = async () => (await read(`/api/notifications/${id}/target`)).json()
 
   expect(await target()).toEqual({ status: 'available', path: '/v2/partners/teams?item=room-run' })

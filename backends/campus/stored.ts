@@ -1,11 +1,13 @@
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
 import type { StoredCommunity } from './community/records'
+import type { StoredDeliveries } from './messages/deliveries'
 import type { StoredDeadline } from './operations/learning'
 import type { StoredRoom } from './operations/rooms'
 
 /** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
 interface Stored extends StoredCommunity {
   learningItem: StoredDeadline
+  noticeDelivery: StoredDeliveries
   room: StoredRoom
 }
 

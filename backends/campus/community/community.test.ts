@@ -140,6 +140,7 @@ test('a new comment is on the first page, below the thread that it answers', asy
 })
 
 test('those concerned are told once, and of comments when they are public', async () => {
+  backend.campus.notifications = []
   const told = (to: string) =>
     backend.campus.notifications.filter(({ accountId }) => accountId === to).map(({ event }) => event)
   for (const enabled of [true, false, true]) {
