@@ -29,6 +29,8 @@ interface Figures {
   list?: number
   /** One drawing of a page of the sports client, in microseconds. */
   drawing?: number
+  /** The same while an exercise runs. */
+  running?: number
   /** While the whole community scrolls past: its notes, the longest task, and how many took above 100 ms. */
   notes?: number
   longestTask?: number
@@ -180,11 +182,15 @@ async function drawEndOfRun(page: Page, { origin }: { origin: string }) {
   }
   await take(page, '现场录像', 'run.webm', await film(page))
   await cards.nth(6).waitFor()
+  const running = await drawPage(page)
   await press('暂停运动')
   await page.getByRole('slider', { disabled: false }).press('Enter')
   await press('确认结束')
   await page.locator('.proof-queue').waitFor()
+  return { running, drawing: await drawPage(page) }
+}
 
+async function drawPage(page: Page) {
   const times = await page.evaluate(() =>
     Array.from({ length: 40 }, () => {
       document.querySelector<HTMLElement>('.proof-card')!.click()
@@ -195,7 +201,7 @@ async function drawEndOfRun(page: Page, { origin }: { origin: string }) {
       return (performance.now() - start) * 1000
     }),
   )
-  return { drawing: median(times) }
+  return median(times)
 }
 
 /** A house that is seen from close by, with all that has to be loaded for it. */

@@ -56,7 +56,6 @@ import {
   mdiTimerOutline,
   mdiVideoOutline,
 } from '@mdi/js'
-import { REFERENCE_SPORT_GLYPHS } from './checkin/sport-reference-glyphs'
 import { html, type Markup, trusted } from './markup'
 
 /** Filled means on: the tab where the student is. */
@@ -128,6 +127,10 @@ const SPORT_GLYPHS: Record<string, string> = {
     '<circle cx="12" cy="4.8" r="1.8"/><path d="M12 8.2v6M5.5 6.5 12 9.2l6.5-2.7M12 14.2 8.4 20.5M12 14.2l3.6 6.3"/>',
 }
 
+/** Whoever shows a sport brings the drawings along: they are no part of the first view. */
+export const addSportGlyphs = (glyphs: Readonly<Record<string, string>>) =>
+  Object.assign(SPORT_GLYPHS, glyphs)
+
 /** Which circle of a figure is its head, where it isn't the first. */
 const HEADS: Record<string, number> = {
   'sport-basketball': 0,
@@ -145,7 +148,7 @@ const drawing = (path: string, size: number, cls = '') =>
 
 /** The icon as inline SVG, or nothing for a name without a drawing. */
 export function icon(name: string, size = 24, cls = ''): Markup | '' {
-  const glyph = entry(REFERENCE_SPORT_GLYPHS, name) ?? entry(SPORT_GLYPHS, name)
+  const glyph = entry(SPORT_GLYPHS, name)
   if (glyph) {
     return html`<svg ${frame(size, cls)} data-line-sport="${name}" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${trusted(markHead(glyph, HEADS[name] ?? 1))}</svg>`
   }

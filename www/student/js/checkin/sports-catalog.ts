@@ -1,3 +1,8 @@
+import { addSportGlyphs } from '../icons'
+import { REFERENCE_SPORT_GLYPHS } from './sport-reference-glyphs'
+
+addSportGlyphs(REFERENCE_SPORT_GLYPHS)
+
 /** The sports a student can record, in the order of the picker. */
 export const SPORT_OPTIONS = [
   { value: 'running', zh: '跑步', en: 'Running', icon: 'sport-running' },

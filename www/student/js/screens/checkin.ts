@@ -25,6 +25,7 @@ import { proofSubmitPanel, supplementActions } from './checkin-supplement'
 import { backButton } from './plain-page'
 
 export { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
+export { renderExerciseReturn } from '../checkin/exercise-return'
 export { checkinTick } from './checkin-clock'
 export { restoreCheckinContinuity, resumeCheckinContinuity } from './checkin-continuity'
 export { attachDraftVideoPreview } from './checkin-evidence'

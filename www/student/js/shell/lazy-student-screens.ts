@@ -1,4 +1,4 @@
-import { isLive, loadSession } from '../checkin/session'
+import { type ExerciseSessionMirror, isLive, loadSession } from '../checkin/session'
 import type { ActionTable, App, SubScreenParams } from './contract'
 import { createScreenModule } from './screen-module'
 
@@ -92,6 +92,10 @@ export const restoreCheckinLayout = (
   viewport: HTMLElement,
   previous: ReturnType<typeof captureCheckinLayout>,
 ) => checkin.loaded()?.restoreCheckinLayout(viewport, previous, app.checkinDisclosures, app)
+
+/** A load of the workspace waits for the check-in while there is an exercise to come back to. */
+export const renderExerciseReturn = (session: ExerciseSessionMirror | null, owner: string) =>
+  checkin.loaded()?.renderExerciseReturn(session, owner) ?? ''
 
 export const checkinTick = (app: App) => checkin.loaded()?.checkinTick(app)
 export const attachScanCamera = (app: App) => joining.loaded()?.attachScanCamera(app)

@@ -1,5 +1,4 @@
 import { electricBrand } from '../brand/electric-brand'
-import { renderExerciseReturn } from '../checkin/exercise-return'
 import { isFocusedCheckin, loadSession } from '../checkin/session'
 import { renderCourseSwitcher } from '../courses/course-selection'
 import { t, tx } from '../i18n'
@@ -187,7 +186,7 @@ export function createScreens(app: App): Screens {
         <div class="tab-host${focused ? ' checkin-focus-host' : ''}" ${data({ scrollKey: `tab-${state.tab}` })}>
           ${focused ? '' : renderCourseSwitcher(app)}${firstLoad(app) ?? app.renderTabContent()}
         </div>
-        ${state.tab === 'dashboard' ? renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
+        ${state.tab === 'dashboard' ? lazy.renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
         ${app.bottomNavHtml()}
       </div>
       ${state.subScreen ? html`<div class="sub-screen-overlay${enters}" ${data({ screen: state.subScreen })}>${app.renderSubScreen()}</div>` : ''}
