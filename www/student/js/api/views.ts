@@ -89,6 +89,8 @@ export interface RecordProof {
   byteCount?: number | null
   durationSeconds: number | null
   source?: string
+  /** A still picture of a film. */
+  thumbnailUrl?: string | null
   /** A short-lived address, kept in memory only. */
   previewSource?: string
 }

@@ -59,6 +59,8 @@ export interface CheckinState {
   uploadProgress?: UploadProgress | null
   uploadDraftId?: string | null
   descriptionSave?: 'saved' | 'error'
+  /** Words that the device could not keep; they live as long as the page. */
+  unsavedDescription?: { session: string; text: string } | null
 
   /** The record that gets further evidence. */
   focusProofRecordId: string | null

@@ -17,7 +17,8 @@ import { renderFinished, renderSubmitted } from './checkin-finished'
 import { historyActions } from './checkin-history'
 import { preparationActions, renderPreparation } from './checkin-preparation'
 import { proofActions } from './checkin-proofs'
-import { recordActions, reloadRecordList, renderRecordDetail, renderRecordsTab } from './checkin-records'
+import { closeRecord, recordDetailActions, renderRecordDetail } from './checkin-record-detail'
+import { recordActions, reloadRecordList, renderRecordsTab } from './checkin-records'
 import { renderRunning } from './checkin-running'
 import { sessionActions } from './checkin-session'
 import { submissionActions } from './checkin-submission'
@@ -119,6 +120,7 @@ export const checkinActions: CheckinActions = {
   ...submissionActions,
   ...supplementActions,
   ...recordActions,
+  ...recordDetailActions,
   ...historyActions,
 }
 
@@ -135,9 +137,8 @@ export function checkinBackInterceptor(app: CheckinHost) {
   } else if (ui.finish.submitting) {
     return true
   } else if (ui.selectedRecordId) {
-    ui.selectedRecordId = null
-    ui.restoreRecordScroll = true
-    app.navDirection = 'back'
+    closeRecord(app)
+    return true
   } else {
     return false
   }

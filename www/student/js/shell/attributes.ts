@@ -24,6 +24,8 @@ export type SharedAttributes = {
   articleId?: string
   ticketId?: string
   mediaId?: string
+  /** Where the file of a record's evidence is. */
+  source?: string
 
   /** The scroll offset of this container is kept under its key. */
   scrollKey?: string
