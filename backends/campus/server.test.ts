@@ -39,6 +39,18 @@ test.each([
   expect([answer.statusCode, answer.json().message]).toEqual([400, expect.stringContaining(`（${field}）`)])
 })
 
+test('a photo of another timetable takes the semester of the old one away', async () => {
+  const own = backend.campus.ofKind('timetable').find(({ ownerId }) => ownerId === 'lin-yushi')!
+  expect(own.data.semester).toBeTruthy()
+  const expected = { expectedTableId: own.id, expectedVersion: own.version }
+  const answer = await command('timetable.save', {
+    ...table,
+    ...expected,
+    lessons: [{ ...lesson, ...words }],
+  })
+  expect([answer.statusCode, own.data.semester]).toEqual([200, undefined])
+})
+
 test('a request id stands for one input, and a refusal leaves it open', async () => {
   const like = (id: string) => command('relation.set', { id, kind: 'like', enabled: true })
   expect((await like('later')).statusCode).toBe(404)
