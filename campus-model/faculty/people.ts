@@ -160,7 +160,7 @@ function describeResearch({ topics, asks }: Field, { some, pick, random }: Dice)
   if (form < 0.06) return ''
   if (form < 0.14) return chinese.map((word, index) => `${index + 1}. ${word}`).join('；')
   if (form < 0.2) return chinese.map((word) => `• ${word}`).join('\n')
-  if (form < 0.28) return `${capital(english.join('; '))}.`
+  if (form < 0.28) return capital(english.join('; '))
   if (form < 0.4) return `${chinese.join('，')}；${english[0]}`
   return `${chinese.join('、')}。关心${pick(asks.split('|'))}。`
 }
