@@ -18,7 +18,7 @@ export {
   ttlCache,
   verificationWorkspaceStore,
 } from './app-stores'
-export { CampusApiError, messageOf } from './errors'
+export { CampusApiError, isRefused, messageOf } from './errors'
 export type { ApiAnswer } from './fetch'
 export { downloadFile, uploadFile } from './files'
 export type { HomeAccess } from './home-access'

@@ -1,0 +1,48 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import type { CommunityPost } from '../../../contracts/community'
+import { compressCommunityImage, loadPrivateImage, mainStore, runCommand } from '../../core'
+import type { CommunityBackend } from '../use-community-backend'
+import { type ComposerServices, createComposer } from './composer'
+import type { PendingDraftSave } from './draft-saver'
+import { readDraft, readSource, sendDraft } from './drafts'
+import { captureVideoPoster, uploadCommunityVideo } from './video'
+
+const signedIn = () => mainStore.session.getSnapshot().data?.account?.id ?? ''
+
+async function copy(address: string) {
+  const picture = await (await fetch(address)).blob()
+  if (!picture.type.startsWith('image/')) throw new Error('图片不可用')
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = reject
+    reader.readAsDataURL(picture)
+  })
+}
+
+function servicesOf({ account, mutate }: CommunityBackend): ComposerServices {
+  const writer = account.id || signedIn()
+  return {
+    publish: mutate,
+    async saveDraft(save: PendingDraftSave, signal: AbortSignal) {
+      if (!writer || writer !== signedIn()) throw new Error('账号状态已变化，请重新打开编辑器。')
+      return sendDraft(save, signal)
+    },
+    readDraft,
+    readSource,
+    deleteDraft: (id) => void runCommand('draft.delete', { id }).catch(() => {}),
+    compress: compressCommunityImage,
+    picture: loadPrivateImage,
+    copy,
+    upload: uploadCommunityVideo,
+    poster: captureVideoPoster,
+  }
+}
+
+/** The note that is being written, for as long as the editor is open. */
+export function useComposer(live: CommunityBackend, opening: { post?: CommunityPost; draftId?: string }) {
+  const [composer] = useState(() => createComposer(servicesOf(live), opening))
+  const note = useSyncExternalStore(composer.subscribe, composer.getSnapshot)
+  useEffect(() => composer.open(), [composer])
+  return { composer, note }
+}
