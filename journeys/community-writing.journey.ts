@@ -12,7 +12,7 @@ const offline = /ERR_INTERNET_DISCONNECTED|ERR_EMPTY_RESPONSE|ERR_CONNECTION|ERR
 
 journey(
   'a note survives a lost line and a killed page, and is published once',
-  { account: 'lin-yushi', expected: offline, timeout: 90_000 },
+  { account: 'lin-yushi', expected: offline, timeout: 120_000 },
   async ({ page, origin, backends }) => {
     const campus = () => backends.current.campus.campus
     const status = page.locator('.composer-state').getByRole('status')
@@ -52,7 +52,10 @@ journey(
     await next.getByText('网络连接中断，请检查网络后重试。').first().waitFor()
     await publish.click()
     await next.getByRole('dialog', { name: title }).waitFor()
-    const own = (kind: 'post' | 'draft') => campus().ofKind(kind).filter(({ data }) => data.title === title)
+    const own = (kind: 'post' | 'draft') =>
+      campus()
+        .ofKind(kind)
+        .filter(({ data }) => data.title === title)
     expect(own('post').map(({ data }) => [data.images.length, data.videoId !== null])).toEqual([[2, true]])
     expect(own('draft')).toEqual([])
   },

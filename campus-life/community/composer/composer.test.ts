@@ -1,0 +1,102 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { CampusApiError } from '../../core'
+import { type ComposerServices, createComposer } from './composer'
+import type { PendingDraftSave } from './draft-saver'
+import { moveImage } from './photos'
+
+const lost = () => Promise.reject(new Error('网络连接中断，请检查网络后重试。'))
+let saves: PendingDraftSave[]
+let outcomes: ((save: PendingDraftSave) => Promise<{ id: string; version: number }>)[]
+let published: object[]
+let services: ComposerServices
+
+const store = async ({ input }: PendingDraftSave) => ({
+  id: input.id ?? `draft-${saves.length}`,
+  version: (input.version ?? 0) + 1,
+})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  saves = []
+  outcomes = []
+  published = []
+  services = {
+    publish: async (_action, input) => {
+      published.push(input)
+      return published.length > 1 ? 'note' : null
+    },
+    saveDraft(save) {
+      saves.push(save)
+      return (outcomes.shift() ?? store)(save)
+    },
+    readDraft: async () => ({
+      version: 4,
+      data: { title: '湖', body: '雨', board: '生活', images: ['/old/picture'], videoId: null },
+    }),
+    readSource: async () => undefined,
+    deleteDraft: vi.fn(),
+    compress: async () => '',
+    picture: (address) => ({ promise: Promise.resolve(`blob:${address}`), release() {} }),
+    copy: async (address) => `data:${address}`,
+    upload: async () => '',
+    poster: async () => null,
+  }
+})
+afterEach(() => vi.useRealTimers())
+
+test('a save without an outcome goes out again as it was, and newer words follow', async () => {
+  const composer = createComposer(services, {})
+  composer.open()
+  outcomes = [lost]
+  composer.write({ body: '一' })
+  await vi.advanceTimersByTimeAsync(1400)
+  composer.write({ body: '一二' })
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(saves).toHaveLength(1)
+
+  await composer.saveDraftNow()
+  expect(saves[1]).toEqual(saves[0])
+  await vi.advanceTimersByTimeAsync(1400)
+  expect(saves[2]!.input).toMatchObject({ body: '一二', id: 'draft-2', version: 1 })
+  expect(saves[2]!.requestId).not.toBe(saves[0]!.requestId)
+  expect(composer.canLeave()).toBe(true)
+})
+
+test('a draft that changed elsewhere leaves these words and pictures as a draft of their own', async () => {
+  const composer = createComposer(services, { draftId: 'draft' })
+  composer.open()
+  await vi.advanceTimersByTimeAsync(0)
+  outcomes = [() => Promise.reject(new CampusApiError(409, '内容已被更新，请刷新后再试。'))]
+  composer.write({ body: '雨停了' })
+  await composer.saveDraftNow()
+  expect(composer.getSnapshot()).toMatchObject({ save: 'error', isUnconfirmed: false })
+
+  await composer.saveDraftNow()
+  const [refused, own] = saves.map(({ input }) => input)
+  expect([refused!.id, refused!.version, refused!.images]).toEqual(['draft', 4, ['/old/picture']])
+  expect([own!.id, own!.images]).toEqual([undefined, ['data:blob:/old/picture']])
+})
+
+test('a note whose answer got lost is published by the same command, whatever was saved since', async () => {
+  const composer = createComposer(services, {})
+  composer.open()
+  composer.write({ title: '湖', body: '雨' })
+  expect(await composer.publish()).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(1400)
+  expect(composer.getSnapshot().hasDraft).toBe(true)
+
+  expect(await composer.publish()).toBe('note')
+  expect(published[1]).toEqual(published[0])
+  expect(services.deleteDraft).toHaveBeenCalledWith('draft-1')
+  expect(composer.canLeave()).toBe(true)
+})
+
+test.each([
+  ['A', 'C', 'BCAD'],
+  ['D', 'B', 'ADBC'],
+])('%s moved onto %s gives %s', (id, onto, order) => {
+  const images = [...'ABCD'].map((one) => ({ id: one }))
+  const moved = moveImage(images, id, onto).map((image) => image.id)
+  expect(moved.join('')).toBe(order)
+})
