@@ -14,7 +14,7 @@ const houses: [folder: RegExp, imports: string][] = [
   [/^campus-life\/core\//, shared],
   [/^campus-life\/[^/]+\//, `${shared}|campus-life/[^/]+(/index)?$`],
   [/^www\/(boot|student|campus-map|promo)\//, shared],
-  [/^backends\/(?!start)/, shared],
+  [/^backends\/(?!start)/, `${shared}|build/content-policy$`],
   [/^campus-model\//, `${shared}|build/|static/`],
 ]
 /** The app's entry, and the backend that tests of the sports client talk to. */

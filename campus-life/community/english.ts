@@ -16,7 +16,6 @@ export default {
   校园热议: 'Talk of the campus',
   搜索帖子: 'Search notes',
   '搜索笔记、正文、作者或分区': 'Titles, words, authors or topics',
-  清空搜索: 'Clear search',
   还没有关注内容: 'Nothing here yet',
   '关注感兴趣的作者，新笔记会出现在这里。': 'Follow people you like and their new notes appear here.',
   没有匹配的笔记: 'No matching notes',
