@@ -16,7 +16,7 @@ function withPortrait() {
   const random = chance('portraits')
   const ranked = people.map((person) => {
     const { title, id } = person.profile
-    const share = id === '1042' ? 0 : random() + (/教授|讲师|导师/.test(title) ? 0 : 0.4)
+    const share = id === '1042' ? 0 : random() + (/^(副|助理)?教授|讲师|导师/.test(title) ? 0 : 0.6)
     return { person, share }
   })
   ranked.sort((a, b) => a.share - b.share)

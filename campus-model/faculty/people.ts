@@ -58,10 +58,15 @@ const surnames =
 const first = '思明清文子景予安若书云亦远知雨星晓望嘉承怀秉致修慕应闻其与维向允令时述存定'
 const last = { woman: '宁禾溪岚澜薇瑜月音苓茵珊婉菁蓉霏', man: '川舟衡屿峰野松柏岩恒洲帆湛石航铎' }
 const both = '远澄然言白行一之初予'
-const visitors =
-  'Elena Moreau|Jonas Lindqvist|Amara Osei|Tomás Arrieta|Hannah Falk|Rohan Devar|Ingrid Solheim|Marco Bellini|Yuki Tanemura|Claire Dunmore|Pavel Horak|Leila Nasrin|Samuel Achterberg|Noa Feldt|Oskar Brandvik|Ines Carvalhal|Daniel Whitcombe|Mei-Lin Tavares|Anders Holmsund|Priya Raghav|Luca Ferrante|Sofia Kallas|Edwin Marlowe|Aiko Hirasawa|Matteo Grigio|Freya Norling|Karim Haddou|Julia Sternfeld|Owen Pritchley|Camila Ibarrola'.split(
+const visitors = {
+  woman:
+    'Elena Moreau|Amara Osei|Hannah Falk|Ingrid Solheim|Yuki Tanemura|Claire Dunmore|Leila Nasrin|Noa Feldt|Ines Carvalhal|Mei-Lin Tavares|Priya Raghav|Sofia Kallas|Aiko Hirasawa|Freya Norling|Julia Sternfeld|Camila Ibarrola'.split(
+      '|',
+    ),
+  man: 'Jonas Lindqvist|Tomás Arrieta|Rohan Devar|Marco Bellini|Pavel Horak|Samuel Achterberg|Oskar Brandvik|Daniel Whitcombe|Anders Holmsund|Luca Ferrante|Edwin Marlowe|Matteo Grigio|Karim Haddou|Owen Pritchley'.split(
     '|',
-  )
+  ),
+}
 
 const titles: [share: number, titles: string[]][] = [
   [0.74, ['教授', '教授', '副教授', '副教授', '助理教授', '助理教授', '讲师', '高级讲师', '一级助理导师']],
@@ -233,7 +238,7 @@ function createPeople(): Person[] {
     const given = known[index]
     const isWoman = given ? given[4] === 'woman' : dice.happens(0.48)
     const share = given ? 0 : dice.random()
-    const visitor = share > 0.74 && share < 0.84 ? visitors.pop() : undefined
+    const visitor = share > 0.74 && share < 0.84 ? visitors[isWoman ? 'woman' : 'man'].pop() : undefined
     const name = given?.[0] ?? visitor ?? inventName(isWoman)
     const title = given?.[2] ?? dice.pick(titles.find(([upTo]) => share <= upTo)![1])
     const fieldName = given?.[1] ?? dice.pick(Object.keys(fields))
