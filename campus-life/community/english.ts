@@ -64,6 +64,7 @@ export default {
   解除屏蔽: 'Unblock',
 
   '还没有评论，聊聊你的想法吧。': 'No comments yet. What do you think?',
+  '评论 {0}': 'Comments {0}',
   暂无公开评论: 'No public comments',
   加载更多评论: 'More comments',
   收起回复: 'Hide replies',

@@ -10,6 +10,7 @@ export const hotEntries = (ids: string[], posts: CommunityPost[]) =>
   })
 
 export function HotEntries({ live, onOpen }: { live: CommunityBackend; onOpen(id: string): void }) {
+  if (!live.account.id && !live.error) return null
   const entries = hotEntries(live.hotLists?.overall ?? [], live.hotPosts ?? [])
   if (entries.length === 0) return <p className="ui-soft">{translate('暂无记录')}</p>
   return (

@@ -35,7 +35,7 @@ export function Comments({ post, busy, hasMore, onMore, answered, ...actions }: 
   return (
     <section className="note-comments">
       <h3>
-        {translate('评论')}
+        {translateTemplate`评论 ${''}`}
         <span>{count}</span>
       </h3>
       {comments.length === 0 && (

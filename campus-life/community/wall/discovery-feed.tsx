@@ -63,20 +63,14 @@ export function DiscoveryFeed<Item extends { id: string }>({
     else onLoadMore?.()
   }
 
+  // Another board often has as many notes as the one before, so the numbers alone don't name a list.
+  const state = [items[0]?.id, items.at(-1)?.id, items.length, revealed].join(':')
   const lastTrigger = useRef('')
-  const known = useRef(items)
-  useEffect(() => {
-    if (!continues(known.current, items)) lastTrigger.current = ''
-    known.current = items
-  }, [items])
-
   const comeNear = useEffectEvent(() => {
-    const state = `${items.length}:${revealed}`
     if (state === lastTrigger.current) return
     lastTrigger.current = state
     more()
   })
-  const length = items.length
   // biome-ignore lint/correctness/useExhaustiveDependencies: an end that stays near is told again after each change
   useEffect(() => {
     if (!isMore || busy || !end.current || !('IntersectionObserver' in window)) return
@@ -88,7 +82,7 @@ export function DiscoveryFeed<Item extends { id: string }>({
     )
     observer.observe(end.current)
     return () => observer.disconnect()
-  }, [isMore, busy, length, revealed])
+  }, [isMore, busy, state])
 
   return (
     <>
@@ -123,12 +117,6 @@ export function DiscoveryFeed<Item extends { id: string }>({
       </div>
     </>
   )
-}
-
-/** Whether a list is the earlier one, perhaps with more at its end. */
-function continues(before: readonly { id: string }[], now: readonly { id: string }[]) {
-  const last = before.length - 1
-  return last < now.length && before[0]?.id === now[0]?.id && before[last]?.id === now[last]?.id
 }
 
 function groupsOf<Item>(placed: Placed<Item>[]) {
@@ -208,12 +196,11 @@ function useSliding(
   useLayoutEffect(() => {
     const before = last.current
     last.current = { shown, width }
-    if (isStill) return sliding.forget()
-    const moves = before.width !== width || !isExtended(before.shown, shown)
-    if (moves || before.shown.length !== shown.length || before.shown === shown) {
-      sliding.follow(feed.current!, moves)
-    }
+    if (isStill) sliding.forget()
+    else if (before.width !== width || !isExtended(before.shown, shown)) sliding.move(feed.current!)
+    else sliding.remember(feed.current!)
   }, [feed, sliding, shown, width, isStill])
+  useLayoutEffect(() => sliding.stop, [sliding])
 }
 
 const isExtended = (before: readonly { id: string }[], now: readonly { id: string }[]) =>

@@ -29,30 +29,56 @@ function inSight(column: Element) {
 export function createSliding() {
   let places = new Map<string, Place>()
   let running: Animation[] = []
+  let later: ReturnType<typeof setTimeout> | undefined
+
+  function measure(feed: Element) {
+    const found = [...feed.children].flatMap(inSight)
+    return found.map(({ element, box }) => ({
+      element,
+      id: element.dataset.layoutId!,
+      place: { x: box.left + scrollX, y: box.top + scrollY },
+    }))
+  }
+
+  function slide(element: HTMLElement, from: Place, to: Place) {
+    const x = from.x - to.x
+    const y = from.y - to.y
+    if (Math.max(Math.abs(x), Math.abs(y)) <= 1 || !('animate' in element)) return
+    const frames = [{ transform: `translate(${x}px, ${y}px)` }, { transform: 'none' }]
+    const { list: duration, ease: easing } = MOTION_TOKENS
+    running.push(element.animate(frames, { duration, easing }))
+  }
+
+  const keep = (cards: ReturnType<typeof measure>) => {
+    places = new Map(cards.map(({ id, place }) => [id, place]))
+  }
+
+  function stop() {
+    clearTimeout(later)
+    for (const animation of running) animation.cancel()
+    running = []
+  }
 
   return {
-    forget: () => places.clear(),
-    /** To be called after each layout; `moves` says whether it can have moved a card. */
-    follow(feed: Element, moves: boolean) {
-      for (const animation of running) animation.cancel()
-      running = []
-      const next = new Map<string, Place>()
-      for (const column of feed.querySelectorAll(':scope > [data-column]')) {
-        for (const { element, box } of inSight(column)) {
-          const id = element.dataset.layoutId!
-          const place = { x: box.left + scrollX, y: box.top + scrollY }
-          next.set(id, place)
-          const before = moves && places.get(id)
-          if (!before) continue
-          const x = before.x - place.x
-          const y = before.y - place.y
-          if (Math.max(Math.abs(x), Math.abs(y)) <= 1 || !element.animate) continue
-          const from = { transform: `translate(${x}px, ${y}px)` }
-          const timing = { duration: MOTION_TOKENS.list, easing: MOTION_TOKENS.ease }
-          running.push(element.animate([from, { transform: 'none' }], timing))
-        }
+    stop,
+    forget() {
+      stop()
+      places.clear()
+    },
+    /** After a layout that can have moved cards. */
+    move(feed: Element) {
+      stop()
+      const cards = measure(feed)
+      for (const { element, id, place } of cards) {
+        const before = places.get(id)
+        if (before) slide(element, before, place)
       }
-      places = next
+      keep(cards)
+    },
+    /** After any other; measuring can wait until the page has been drawn anyway. */
+    remember(feed: Element) {
+      clearTimeout(later)
+      later = setTimeout(() => keep(measure(feed)), 200)
     },
   }
 }
