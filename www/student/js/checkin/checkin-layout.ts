@@ -86,7 +86,10 @@ function captureMoving(node: HTMLElement) {
     node,
     rect: node.getBoundingClientRect(),
     text: textOf(node),
-    html: isItem ? node.outerHTML : null,
+    /** Of one that has gone: what leaves the page is patched no more. */
+    get html() {
+      return isItem ? node.outerHTML : null
+    },
     opacity: opacityOf(node),
     thumbnail: thumbnail?.getBoundingClientRect() ?? null,
   }

@@ -5,7 +5,7 @@ import { loadProofDrafts } from '../checkin/checkin-drafts'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, checkinState } from '../checkin/checkin-state'
 import type { ProofDraft } from '../checkin/proof-draft'
-import { buildLocalPreviewWorkspace } from '../shell/local-preview'
+import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { addDraftFromFile, isRetainedEvidenceLocked, photosAdded, proofActions } from './checkin-proofs'
 
 const jpeg = [0xff, 0xd8, 0xff, 0xda, 0, 4, 1, 2, 10, 0xff, 0xd9]

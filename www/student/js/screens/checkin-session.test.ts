@@ -5,7 +5,7 @@ import { ApiError, ClientTransportError } from '../api'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { checkinState } from '../checkin/checkin-state'
 import { isLive, loadSession, restoreServerSession, saveSession, sessionDurationMs } from '../checkin/session'
-import { buildLocalPreviewWorkspace } from '../shell/local-preview'
+import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { checkinActions, checkinTick } from './checkin'
 
 const server = vi.hoisted(() => ({

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { ApiError } from '../api'
 import { app } from '../app'
 import { localStore } from '../store'
-import { buildLocalPreviewWorkspace } from './local-preview'
+import { buildLocalPreviewWorkspace } from './preview-workspace'
 
 const server = vi.hoisted(() => ({
   epoch: 0,

@@ -20,12 +20,7 @@ import { revokeTransientBlobUrls } from './blob-urls'
 import type { App } from './contract'
 import { emptyWorkspace } from './data'
 import { restoreCheckinContinuity } from './lazy-student-screens'
-import {
-  buildLocalPreviewWorkspace,
-  LOCAL_PREVIEW_ACCOUNT_ID,
-  LOCAL_PREVIEW_SESSION_KIND,
-  localPreviewEnabled,
-} from './local-preview'
+import { LOCAL_PREVIEW_ACCOUNT_ID, LOCAL_PREVIEW_SESSION_KIND, localPreviewEnabled } from './local-preview'
 
 type Account = Pick<
   App,
@@ -280,11 +275,18 @@ export function createAccount(app: App): Account {
         showRecoveryRequest: false,
         lastError: null,
         isShowingCachedData: false,
-        isLoading: false,
-        workspace: buildLocalPreviewWorkspace(),
+        isLoading: true,
+        workspace: emptyWorkspace(),
       })
       app.navDirection = 'forward'
       app.render()
+      import('./preview-workspace')
+        .then(({ buildLocalPreviewWorkspace }) => {
+          if (!app.isLocalPreview()) return
+          Object.assign(state, { isLoading: false, workspace: buildLocalPreviewWorkspace() })
+          app.render()
+        })
+        .catch(ignore)
       return true
     },
 

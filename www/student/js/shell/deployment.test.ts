@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { toVisibleStudentNotices } from '../notices/v81-review'
 import { qaSystemModeOverride, shouldQuerySystemMode } from './deployment'
-import { buildLocalPreviewWorkspace, localPreviewEnabled, localPreviewRequested } from './local-preview'
+import { localPreviewEnabled, localPreviewRequested } from './local-preview'
+import { buildLocalPreviewWorkspace } from './preview-workspace'
 
 test.each([
   ['QA', 'Planned', 'planned'],

@@ -4,7 +4,7 @@ import { app } from '../app'
 import type { InviteCourse } from '../joining/invitations'
 import { html } from '../markup'
 import type { SportsAppState } from './contract'
-import { buildLocalPreviewWorkspace } from './local-preview'
+import { buildLocalPreviewWorkspace } from './preview-workspace'
 import { initialState } from './state'
 
 const page = { ...app.page, systemModeOverride: null, remoteSystemMode: true }
