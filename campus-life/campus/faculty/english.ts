@@ -7,7 +7,7 @@ export default {
   筛选导师: 'Filter the list',
   搜索教师信息: 'Search the faculty',
   '搜索教师、研究领域、关键词…': 'Name, field or keyword…',
-  清空搜索: 'Clear the search',
+  清空搜索: 'Clear search',
   研究领域: 'Research areas',
   全部领域: 'All areas',
   人工智能: 'Artificial intelligence',
