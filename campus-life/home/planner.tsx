@@ -13,11 +13,11 @@ import {
   monthDay,
   opensElsewhere,
   type SchoolSyncStatus,
+  ShoreDrawing,
   timeOfDay,
   translate,
   translateTemplate,
 } from '../core'
-import { ShoreDrawing } from './shore-drawing'
 
 export function HomeRowTime({ startAt }: Pick<AgendaItem, 'startAt'>) {
   return (

@@ -40,7 +40,8 @@ function talk(campus: Campus, ago: Ago) {
         isOwn ? own : person,
         isOwn ? person : own,
         { body: isOwn ? line.slice(1) : line, images: isPictured ? [picture] : [] },
-        ago(hoursAgo * hour + (written.length - 1 - index) * 7 * minute),
+        // A few words in the same minute, then a pause.
+        ago(hoursAgo * hour + Math.floor((written.length - 1 - index) / 4) * 9 * minute),
       )
     }
     if (!picture) markRead(campus, ({ accountId, actorId }) => [accountId, actorId].includes(person))
@@ -90,7 +91,7 @@ function interact(campus: Campus, ago: Ago) {
     if (note) says(ownerId, 'comment', id, `评论${aboutNote(note)}：${data.body}`, createdAt)
   }
 
-  const [asked, other] = campus.ofKind('comment').filter(({ ownerId }) => ownerId === own)
+  const [asked] = campus.ofKind('comment').filter(({ ownerId }) => ownerId === own)
   const fans = ['meng-shiyu', 'wen-zhixia', 'qiao-muyan', 'bai-luzhou']
   for (const [index, fan] of fans.entries()) {
     campus.setRelation({ accountId: fan, kind: 'like', entityId: asked!.id }, true)
@@ -102,7 +103,7 @@ function interact(campus: Campus, ago: Ago) {
   }
 
   const answer = (author: string, body: string, hoursAgo: number, replyToId?: string) => {
-    const { postId } = other!.data
+    const { postId } = asked!.data
     const about = {
       postId,
       body,
@@ -111,7 +112,7 @@ function interact(campus: Campus, ago: Ago) {
     }
     return campus.create('comment', author, about, { at: ago(hoursAgo * hour) })
   }
-  const reply = answer('ji-yuanqiao', '不客气，下次一起去。', 5, other!.id)
+  const reply = answer('ji-yuanqiao', '不客气，下次一起去。', 5, asked!.id)
   says('ji-yuanqiao', 'reply', reply.id, `回复了你：${reply.data.body}`, reply.createdAt)
   const mention = answer('lu-zhou', '@雨时 你要的笔记我放在一楼寄存柜了。', 7)
   says('lu-zhou', 'mention', mention.id, `在评论中@了你：${mention.data.body}`, mention.createdAt)

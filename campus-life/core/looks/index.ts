@@ -25,6 +25,7 @@ export {
   subscribeDevicePreferences,
 } from './preference-store'
 export { ReferenceHeader } from './reference-header'
+export { ShoreDrawing } from './shore-drawing'
 export { AssistantBanner, ReferenceEmpty, ReferenceSection } from './small-pieces'
 export { StaffStyles } from './staff-styles'
 export { StaffTabs } from './staff-tabs'

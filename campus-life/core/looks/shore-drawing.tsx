@@ -1,6 +1,6 @@
-/** A house above the water, where a day has nothing to say. */
+/** A house above the water, where there is nothing to show yet. */
 export const ShoreDrawing = () => (
-  <svg className="cw-shore" viewBox="0 0 148 84" aria-hidden="true">
+  <svg viewBox="0 0 148 84" aria-hidden="true">
     <g fill="none" stroke="currentColor" strokeWidth="1.7" strokeLinecap="round" strokeLinejoin="round">
       <path d="M58 46 76 30l18 16M63 42v13M89 42v13M72 55v-8h8v8" />
       <path d="M12 60c8 0 8-5 16-5s8 5 16 5 8-5 16-5 8 5 16 5 8-5 16-5 8 5 16 5 8-5 16-5 8 5 12 5" />

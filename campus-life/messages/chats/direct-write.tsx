@@ -1,0 +1,111 @@
+import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
+import { Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
+import { TalkBox } from './talk-box'
+
+const types = ['image/jpeg', 'image/png', 'image/webp']
+const largest = 5 * 2 ** 20
+
+const readPicture = (file: File) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+
+/** Where a private message is written. It keeps its own words, so that a key press draws this box alone. */
+export function DirectWrite({
+  maySend,
+  online,
+  placeholder,
+  onSend,
+  onError,
+}: {
+  maySend: boolean
+  online: boolean
+  placeholder: string
+  onSend(body: string, images: string[]): void
+  onError(text: string): void
+}) {
+  useUiLanguage()
+  const [draft, setDraft] = useState('')
+  const [picture, setPicture] = useState('')
+  const [isReading, setReading] = useState(false)
+  const box = useRef<HTMLTextAreaElement>(null)
+  const input = useRef<HTMLInputElement>(null)
+  const body = draft.trim()
+  const isReady = maySend && online && !isReading && (body !== '' || picture !== '')
+
+  function submit(event: SubmitEvent) {
+    event.preventDefault()
+    if (!isReady) return
+    onSend(body, picture ? [picture] : [])
+    setDraft('')
+    setPicture('')
+    box.current?.focus()
+  }
+
+  async function pick({ currentTarget }: ChangeEvent<HTMLInputElement>) {
+    const file = currentTarget.files?.[0]
+    currentTarget.value = ''
+    if (!file) return
+    if (!types.includes(file.type) || file.size > largest) {
+      return onError('请选择不超过5MB的JPG、PNG或WebP图片。')
+    }
+    setReading(true)
+    onError('')
+    try {
+      setPicture(await readPicture(file))
+    } catch {
+      onError('图片读取失败，请重新选择。')
+    }
+    setReading(false)
+  }
+
+  return (
+    <form className="talk-write" onSubmit={submit}>
+      {picture && (
+        <div className="talk-picked">
+          <img src={picture} alt={translate('待发送图片')} />
+          <button
+            type="button"
+            className="ui-icon-btn"
+            aria-label={translate('移除图片')}
+            onClick={() => {
+              setPicture('')
+              box.current?.focus()
+            }}
+          >
+            <Icon of={icons.close} size={16} />
+          </button>
+        </div>
+      )}
+      {isReading && (
+        <p className="talk-note" role="status">
+          <LoadingText value={translate('正在读取图片…')} />
+        </p>
+      )}
+      <input ref={input} type="file" accept={types.join()} hidden onChange={pick} />
+      <button
+        type="button"
+        className="ui-icon-btn"
+        aria-label={translate('发送图片')}
+        disabled={!maySend || isReading}
+        onClick={() => input.current?.click()}
+      >
+        <Icon of={icons.image} />
+      </button>
+      <TalkBox
+        box={box}
+        value={draft}
+        placeholder={placeholder}
+        disabled={!maySend}
+        isReady={body !== '' || picture !== ''}
+        onChange={setDraft}
+      />
+      <button type="submit" className="talk-send" aria-label={translate('发送私信')} disabled={!isReady}>
+        <Icon of={icons.send} size={21} />
+      </button>
+    </form>
+  )
+}

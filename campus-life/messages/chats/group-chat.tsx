@@ -1,0 +1,129 @@
+import { memo, type SubmitEvent, useState } from 'react'
+import {
+  Avatar,
+  EmptyState,
+  type GroupConversation,
+  Icon,
+  icons,
+  type LiveWorkspace,
+  newId,
+  translate,
+  translateTemplate,
+  useUiLanguage,
+} from '../../core'
+import { TalkBox } from './talk-box'
+import { TalkLog } from './talk-log'
+
+/** What is half written, by room. Its id stays the same until the words change or have arrived, so they count once. */
+export type GroupDrafts = Map<string, { text: string; requestId: string }>
+
+interface Props {
+  conversation: GroupConversation
+  drafts: GroupDrafts
+  live: LiveWorkspace
+  online: boolean
+  onBack(): void
+  backLabel: string
+}
+
+export function GroupChatPanel({ conversation, drafts, live, online, onBack, backLabel }: Props) {
+  useUiLanguage()
+  const { id, title, messages } = conversation
+  const last = messages.at(-1)
+  return (
+    <div className="talk">
+      <header>
+        <button type="button" className="ui-icon-btn" aria-label={translate(backLabel)} onClick={onBack}>
+          <Icon of={icons.back} />
+        </button>
+        <span className="ui-avatar is-m" data-tone="2" aria-hidden="true">
+          <Icon of={icons.users} size={18} />
+        </span>
+        <b className="ui-clip">{title}</b>
+        <span>{translate('群聊')}</span>
+      </header>
+      <TalkLog
+        label={translateTemplate`${title}的消息`}
+        first={messages[0]?.id}
+        last={last && { key: last.id, mine: last.mine }}
+      >
+        <li className="talk-caption">{translate('会话记录')}</li>
+        {messages.length === 0 && (
+          <li className="talk-empty">
+            <EmptyState
+              icon={icons.users}
+              title="开始一段新对话"
+              description="向一起参与的同学打个招呼吧。"
+            />
+          </li>
+        )}
+        {messages.map(({ id: key, from, avatar, personId, mine, body, time }) => (
+          <GroupRow key={key} {...{ from, avatar, personId, mine, body, time }} />
+        ))}
+      </TalkLog>
+      <GroupWrite key={id} roomId={id} drafts={drafts} live={live} online={online} />
+    </div>
+  )
+}
+
+type RowProps = Pick<
+  GroupConversation['messages'][number],
+  'from' | 'avatar' | 'personId' | 'mine' | 'body' | 'time'
+>
+
+const GroupRow = memo(function GroupRow({ from, avatar, personId, mine, body, time }: RowProps) {
+  useUiLanguage()
+  return (
+    <li className={`talk-row${mine ? ' is-mine' : ''}`}>
+      <Avatar name={from} avatar={avatar} personId={personId} />
+      <div>
+        <p className="talk-from">
+          <b>{mine ? translate('我') : from}</b>
+          <time>{time}</time>
+        </p>
+        <p className={`ui-bubble${mine ? ' is-mine' : ''}`}>{body}</p>
+      </div>
+    </li>
+  )
+})
+
+/** The words wait in the box until they have arrived. */
+function GroupWrite({
+  roomId,
+  drafts,
+  live,
+  online,
+}: Pick<Props, 'drafts' | 'live' | 'online'> & { roomId: string }) {
+  useUiLanguage()
+  const [draft, setDraft] = useState(() => drafts.get(roomId)?.text ?? '')
+  const body = draft.trim()
+
+  function write(text: string) {
+    drafts.set(roomId, { text, requestId: newId() })
+    setDraft(text)
+  }
+
+  async function submit(event: SubmitEvent) {
+    event.preventDefault()
+    const sent = drafts.get(roomId)
+    if (!online || !body || !sent) return
+    const hasArrived = await live.mutate('message.send', { roomId, body }, sent.requestId)
+    // What was typed meanwhile stays.
+    if (hasArrived && drafts.get(roomId)?.text.trim() === body) write('')
+  }
+
+  return (
+    <form className="talk-write" onSubmit={submit}>
+      <TalkBox value={draft} placeholder="聊点什么…" isReady={body !== ''} onChange={write} />
+      <button
+        type="submit"
+        className="talk-send"
+        aria-label={translate('发送消息')}
+        disabled={live.busy || !online || !body}
+      >
+        <Icon of={icons.send} size={21} />
+      </button>
+      <small>{translate('Enter 发送 · Shift + Enter 换行')}</small>
+    </form>
+  )
+}

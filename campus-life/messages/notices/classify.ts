@@ -1,0 +1,42 @@
+import type { WorkspaceNotification, WorkspaceSnapshot } from '../../../contracts/workspace'
+
+export const NOTICE_CATEGORIES = ['全部', '活动', '交流', '社区', '系统'] as const
+export type NoticeCategory = Exclude<(typeof NOTICE_CATEGORIES)[number], '全部'>
+
+export const NOTICE_KINDS: Record<NoticeCategory, string> = {
+  活动: '活动通知',
+  交流: '交流通知',
+  社区: '社区通知',
+  系统: '系统通知',
+}
+
+export function noticeCategory(event: string): NoticeCategory {
+  if (event.startsWith('activity.')) return '活动'
+  if (/^(coffee|alumni\.booking|alumni\.slot|room)\./.test(event)) return '交流'
+  return /^(post|comment|community)\./.test(event) ? '社区' : '系统'
+}
+
+const aboutNote = /^(post\.|community\.(post|like|save|comment|reply|commentlike)(\.|$))/
+const takenDown = /hidden|delete|removed|rejected/
+
+/** Where a notice leads, in a few words; nothing where that can't be told before it is opened. */
+export function noticeLinkLabel(
+  { event, entityId }: Pick<WorkspaceNotification, 'event' | 'entityId'>,
+  workspace: WorkspaceSnapshot | null,
+) {
+  if (!workspace) return
+  if (event === 'community.follow') return '查看粉丝'
+  if (!entityId) return
+  const find = (id: unknown) => workspace.entities?.find((entity) => entity.id === id)
+  const isOwnRoom = (id: unknown) => {
+    const room = find(id)
+    return room?.kind === 'room' && room.data.isMember === true
+  }
+  const { kind, data = {} } = find(entityId) ?? {}
+  if (kind === 'activity' && data.status === 'published') return '查看活动'
+  if (kind === 'coffeeBooking') return '查看预约'
+  if (isOwnRoom(entityId)) return '查看队伍'
+  if (kind === 'roomApplication' && isOwnRoom(data.roomId)) return '查看队伍申请'
+  if (aboutNote.test(event) && !takenDown.test(event)) return '查看帖子'
+  if (kind === 'comment' && typeof data.postId === 'string') return '查看评论所在帖子'
+}
