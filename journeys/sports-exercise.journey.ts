@@ -104,7 +104,7 @@ journey(
     await expect.poll(() => isFocused(slide(page))).toBe(true)
     await page.keyboard.press('Enter')
     await button(page, '确认结束').press('Enter')
-    await page.getByRole('heading', { name: '完成记录' }).waitFor()
+    await expect.poll(() => isFocused(page.getByRole('heading', { name: '本次运动已结束' }))).toBe(true)
   },
 )
 
