@@ -9,6 +9,7 @@ import {
   translateTemplate,
   useAddressText,
   useUiLanguage,
+  useWantedLocation,
 } from '../../core'
 import { CompareDialog } from './compare-dialog'
 import { FacultyPortrait, FacultyTags } from './faculty-portrait'
@@ -29,9 +30,9 @@ import {
   prefetchFacultyProfile,
 } from './snapshot'
 
-/** Filters stand in the address. Another one starts the list anew. */
+/** Filters stand in the address, which may be ahead of the page. Another one starts the list anew. */
 function useFilters() {
-  const { search, state } = useLocation()
+  const { search, state } = useWantedLocation()
   const navigate = useNavigate()
   const query = new URLSearchParams(search)
   const go = (next: URLSearchParams) => navigate({ search: next.toString() }, { replace: true, state })

@@ -1,5 +1,5 @@
 export { MOTION_TOKENS } from './motion-tokens'
-export { LeaveGuardContext, useBackTarget } from './navigation-router'
+export { LeaveGuardContext, useBackTarget, useWantedLocation } from './navigation-router'
 export { EXPLICIT_NAVIGATION_KEY } from './navigation-stack'
 export { opensElsewhere } from './opens-elsewhere'
 export { currentPortal, portalHref } from './portal'
