@@ -1,6 +1,13 @@
 import { lazyComponent } from '../core'
 
 export type { FeedQuery } from './feed-path'
+export {
+  GOVERNANCE_CHANGE,
+  type GovernanceScope,
+  subscribeGovernanceChange,
+  useGovernancePolling,
+} from './moderation/governance'
+export { emptyModerationReasonSelection, ModerationReasonFields } from './moderation/reason-selection'
 export { CommunityProfileHeader } from './profile/community-profile'
 export { AnchoredMenu } from './reading/anchored-menu'
 export { CommunityRulesNote } from './reading/community-rules-note'
@@ -22,4 +29,10 @@ export { postImages } from './wall/post-images'
 export const CommunityHub = lazyComponent(async () => (await import('./hub/community-hub')).CommunityHub)
 export const AlumniDiscovery = lazyComponent(
   async () => (await import('./alumni-discovery-feed')).AlumniDiscovery,
+)
+export const RejectedSubmissionsPanel = lazyComponent(
+  async () => (await import('./moderation/rejected-submissions-panel')).RejectedSubmissionsPanel,
+)
+export const ContentAppealsPanel = lazyComponent(
+  async () => (await import('./moderation/content-appeals-panel')).ContentAppealsPanel,
 )

@@ -1,0 +1,5 @@
+import { lazyComponent, type Screens } from '../core'
+
+export const screens: Screens = {
+  AdminModeration: lazyComponent(async () => (await import('./moderation-page')).ModerationPage),
+}

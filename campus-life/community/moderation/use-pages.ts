@@ -1,0 +1,54 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { apiRequest, messageOf } from '../../core'
+import { useGovernancePolling } from './governance'
+
+/** A list that is read page by page; only the newest answer counts. */
+export function usePages<Page>(address: string, polls: boolean) {
+  const [number, setNumber] = useState(1)
+  const [page, setPage] = useState<Page | null>(null)
+  const [error, setError] = useState('')
+  const [busy, setBusy] = useState(false)
+  const isActing = useRef(false)
+  const latest = useRef(0)
+
+  const load = useCallback(async () => {
+    latest.current += 1
+    const mine = latest.current
+    try {
+      const answer = await apiRequest<Page>(`${address}page=${number}`, undefined, { force: true })
+      if (mine !== latest.current) return
+      setPage(answer)
+      setError('')
+    } catch (failure) {
+      // stays Chinese: as the panels
+      if (mine === latest.current) setError(messageOf(failure, '读取失败'))
+    }
+  }, [address, number])
+
+  useEffect(() => {
+    setPage(null)
+    void load()
+    return () => {
+      latest.current += 1
+    }
+  }, [load])
+  useGovernancePolling(load, polls)
+
+  /** One action at a time, after which the list is read again. What went wrong stands where reading errors do. */
+  async function act(action: () => Promise<unknown>, otherwise: string) {
+    if (isActing.current) return
+    isActing.current = true
+    setBusy(true)
+    try {
+      await action()
+      await load()
+    } catch (failure) {
+      setError(messageOf(failure, otherwise))
+    } finally {
+      isActing.current = false
+      setBusy(false)
+    }
+  }
+
+  return { page, number, turnTo: setNumber, error, setError, load, busy, act }
+}
