@@ -6,7 +6,13 @@ import { next } from './paths'
 import { useUiLanguage } from './use-device-preferences'
 import './small-pieces.css'
 
-export function AssistantBanner() {
+export function AssistantBanner({
+  title = '与Solvan AI一起',
+  hint = '校园问答、信息查询、学习与生活',
+}: {
+  title?: string
+  hint?: string
+}) {
   useUiLanguage()
   return (
     <Link className="assistant-banner" to="/v2/ai">
@@ -15,8 +21,8 @@ export function AssistantBanner() {
         <span className="sr-only">Solvan AI</span>
       </span>
       <span className="ui-grow">
-        <b>{translate('与Solvan AI一起')}</b>
-        <small>{translate('校园问答、信息查询、学习与生活')}</small>
+        <b>{translate(title)}</b>
+        <small>{translate(hint)}</small>
       </span>
       <Icon of={next} />
     </Link>
