@@ -183,10 +183,13 @@ async function drawEndOfRun(page: Page, { origin }: { origin: string }) {
   await take(page, '现场录像', 'run.webm', await film(page))
   await cards.nth(6).waitFor()
   const running = await drawPage(page)
+  const setClock = (now: string | null) => page.request.post(`${origin}/__local/clock`, { data: { now } })
+  await setClock(new Date(Date.now() + 25 * 60_000).toISOString()) // a shorter run has nothing to submit
   await press('暂停运动')
   await page.getByRole('slider', { disabled: false }).press('Enter')
   await press('确认结束')
   await page.locator('.proof-queue').waitFor()
+  await setClock(null)
   return { running, drawing: await drawPage(page) }
 }
 
