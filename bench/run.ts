@@ -266,7 +266,6 @@ async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
   })
   /** The work that had been done when each page was asked for. */
   const until = [await worked()]
-  const cards = page.locator('[data-post-id]')
   for (let still = 0, height = 0; still < 40; still += 1) {
     const next = await page.evaluate(() => {
       scrollBy(0, 700)
@@ -280,7 +279,7 @@ async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
   const tasks = await page.evaluate(() => (window as unknown as { tasks: number[] }).tasks)
   const costOf = (number: number) => (until[number] ?? Number.NaN) - until[number - 1]!
   return {
-    notes: await cards.count(),
+    notes: asked * 20, // cards far from the screen are gone again
     longestTask: Math.max(0, ...tasks),
     over100: tasks.filter((task) => task > 100).length,
     secondPage: costOf(2),

@@ -8,7 +8,7 @@ export default {
   返回发现: 'Back to Discover',
   互动消息: 'Interactions',
   笔记信息流: 'Feeds',
-  推荐: 'Recommended',
+  推荐: 'For you',
   社区话题: 'Topics',
   最新: 'Newest',
   综合: 'Top',

@@ -71,19 +71,17 @@ export function ProfileView({
     <>
       {!ownContent && (
         <>
-          <header className="ref-header">
-            <div>
-              <SharedMediaLink
-                className="ui-icon-btn"
-                transitionKey={`avatar:${profile?.id ?? address.person}`}
-                reverse
-                to={returnPath}
-                aria-label={translate('返回')}
-              >
-                <Icon of={icons.back} />
-              </SharedMediaLink>
-              <h2>{translate('用户主页')}</h2>
-            </div>
+          <header className="community-person-top">
+            <SharedMediaLink
+              className="ui-icon-btn"
+              transitionKey={`avatar:${profile?.id ?? address.person}`}
+              reverse
+              to={returnPath}
+              aria-label={translate('返回')}
+            >
+              <Icon of={icons.back} />
+            </SharedMediaLink>
+            <h2>{translate('用户主页')}</h2>
             {more}
           </header>
           <ErrorLine text={social.error} />

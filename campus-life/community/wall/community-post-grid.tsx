@@ -101,7 +101,11 @@ function useCards(
 }
 
 const isSame = (one: Card, other: Card) =>
-  (Object.keys(one) as (keyof Card)[]).every((key) => one[key] === other[key])
+  one.post === other.post &&
+  one.liked === other.liked &&
+  one.photoIndex === other.photoIndex &&
+  one.busy === other.busy &&
+  one.opening === other.opening
 
 /** One note opens at a time; it is over when another page is there, or when the host has been told. */
 function useOpening({ onOpen, onPrepare }: Props) {

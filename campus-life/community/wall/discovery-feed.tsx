@@ -13,13 +13,14 @@ import {
 } from 'react'
 import { translate, useDevicePreferences } from '../../core'
 import { columnCount, type Placed, placeInColumns } from './columns'
+import { type Distance, useDistance, useGap } from './distance'
 import { canEnter, createEntrance, type Entrance } from './entrance'
 import { createSliding } from './sliding'
 import './discovery-feed.css'
 
 const step = 6
-/** Cards of a column that React looks at together: those that don't change cost nothing, however many there are. */
-const groupSize = 12
+/** Cards of a column that come and go together: a wall of thousands costs no more than one of a hundred. */
+const groupSize = 6
 
 interface Props<Item> {
   items: readonly Item[]
@@ -54,6 +55,7 @@ export function DiscoveryFeed<Item extends { id: string }>({
   const [isRevealing, startRevealing] = useTransition()
   const shown = useMemo(() => items.slice(0, revealed), [items, revealed])
   const columns = useMemo(() => placeInColumns(shown, width), [shown, width])
+  const distance = useDistance()
   const entrance = useEntrance(reducedMotion ? undefined : entranceScope)
   useSliding(feed, shown, width, reducedMotion || !isMeasured)
 
@@ -95,7 +97,7 @@ export function DiscoveryFeed<Item extends { id: string }>({
         {columns.map((placed, column) => (
           <div key={column} data-column="">
             {groupsOf(placed).map((group) => (
-              <Group key={group[0]!.item.id} group={group} renderItem={renderItem} entrance={entrance} />
+              <Group key={group[0]!.item.id} {...{ group, renderItem, entrance, distance }} />
             ))}
           </div>
         ))}
@@ -133,21 +135,34 @@ interface GroupProps {
   // biome-ignore lint/suspicious/noExplicitAny: as above
   renderItem(item: any): ReactNode
   entrance: Entrance | null
+  distance: Distance
 }
 
 const Group = memo(
-  ({ group, renderItem, entrance }: GroupProps) =>
-    group.map(({ item, height }) => (
-      <div key={item.id} data-layout-id={item.id} style={{ containIntrinsicBlockSize: `auto ${height}px` }}>
-        {entrance ? (
-          <Entering id={item.id} entrance={entrance}>
-            {renderItem(item)}
-          </Entering>
-        ) : (
-          renderItem(item)
-        )}
+  ({ group, renderItem, entrance, distance }: GroupProps) => {
+    const ref = useRef<HTMLDivElement>(null)
+    const gap = useGap(ref, distance)
+    return (
+      <div ref={ref} className="discovery-group" style={{ height: gap }}>
+        {gap === undefined &&
+          group.map(({ item, height }) => (
+            <div
+              key={item.id}
+              data-layout-id={item.id}
+              style={{ containIntrinsicBlockSize: `auto ${height}px` }}
+            >
+              {entrance ? (
+                <Entering id={item.id} entrance={entrance}>
+                  {renderItem(item)}
+                </Entering>
+              ) : (
+                renderItem(item)
+              )}
+            </div>
+          ))}
       </div>
-    )),
+    )
+  },
   (before, now) =>
     before.renderItem === now.renderItem &&
     before.entrance === now.entrance &&

@@ -5,9 +5,8 @@ interface Place {
   y: number
 }
 
-/** The children of a column that are in sight, found without measuring the thousand others. */
-function inSight(column: Element) {
-  const { children } = column
+/** The children that are in sight, found without measuring the hundred others. */
+function inSight({ children }: Element) {
   let low = 0
   let high = children.length
   while (low < high) {
@@ -15,12 +14,11 @@ function inSight(column: Element) {
     if (children[middle]!.getBoundingClientRect().bottom > 0) high = middle
     else low = middle + 1
   }
-  const found: { element: HTMLElement; box: DOMRect }[] = []
+  const found: HTMLElement[] = []
   for (let index = low; index < children.length; index += 1) {
     const element = children[index] as HTMLElement
-    const box = element.getBoundingClientRect()
-    if (box.top >= innerHeight) break
-    found.push({ element, box })
+    if (element.getBoundingClientRect().top >= innerHeight) break
+    found.push(element)
   }
   return found
 }
@@ -32,12 +30,11 @@ export function createSliding() {
   let later: ReturnType<typeof setTimeout> | undefined
 
   function measure(feed: Element) {
-    const found = [...feed.children].flatMap(inSight)
-    return found.map(({ element, box }) => ({
-      element,
-      id: element.dataset.layoutId!,
-      place: { x: box.left + scrollX, y: box.top + scrollY },
-    }))
+    const cards = [...feed.children].flatMap(inSight).flatMap(inSight)
+    return cards.map((element) => {
+      const { left, top } = element.getBoundingClientRect()
+      return { element, id: element.dataset.layoutId!, place: { x: left + scrollX, y: top + scrollY } }
+    })
   }
 
   function slide(element: HTMLElement, from: Place, to: Place) {
