@@ -1,6 +1,7 @@
 import { Link, useSearchParams } from 'react-router'
-import { AlumniDiscovery, CommunityHub, DiscoveryRefreshRegion } from '../community'
-import { ReferenceHeader, RouteBoundary, translate, useUiLanguage } from '../core'
+import { CampusOrganizations } from '../campus'
+import { AlumniDiscovery, CommunityHub, DiscoveryRefreshRegion, useDiscoveryRefresh } from '../community'
+import { ReferenceHeader, RouteBoundary, translate, useUiLanguage, useWorkspace } from '../core'
 import './discover-page.css'
 
 const sections = [
@@ -39,5 +40,12 @@ export function DiscoverPage() {
 function panelOf(section: string) {
   if (section === 'community') return <CommunityHub embedded />
   if (section === 'alumni') return <AlumniDiscovery embedded />
+  if (section === 'organizations') return <Organizations />
   return <p className="ui-soft ui-page">{translate('这个页面还在准备中。')}</p>
+}
+
+/** The clubs come with the workspace. */
+function Organizations() {
+  useDiscoveryRefresh(useWorkspace().refresh)
+  return <CampusOrganizations embedded />
 }

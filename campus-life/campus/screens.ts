@@ -1,6 +1,9 @@
 import { lazyComponent, type Screens } from '../core'
 
 export const screens: Screens = {
+  CampusOrganizations: lazyComponent(
+    async () => (await import('./clubs/campus-organizations')).CampusOrganizations,
+  ),
   ReferenceCampus: lazyComponent(async () => (await import('./hub/reference-campus')).ReferenceCampus),
   FacultyDirectory: lazyComponent(async () => (await import('./faculty/faculty-directory')).FacultyDirectory),
   FinalExams: lazyComponent(async () => (await import('./exams/final-exams')).FinalExams),

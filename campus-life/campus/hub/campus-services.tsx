@@ -36,7 +36,7 @@ export function V2Campus() {
   if (Object.hasOwn(elsewhere, service)) return <Navigate to={elsewhere[service]!} replace />
   if (service !== 'teaching') return <CampusServices />
   return (
-    <div className="campus-page">
+    <div className="campus-page is-services is-teaching">
       <PageHeader eyebrow="MY CLASSES" title="我的课表" description="查看、导入和核对本人的课程安排。" />
       <RouteBoundary>
         <StudentTimetable />

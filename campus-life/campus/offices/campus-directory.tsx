@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { CAMPUS_SERVICE_OFFICES, type ServiceOffice } from '../../../contracts/service-offices'
 import { Icon, icons, OutwardLink, translate, useUiLanguage } from '../../core'
+import { WordSearch } from '../word-search'
 import { searchServiceOffices } from './search-offices'
 import '../campus.css'
 import './offices.css'
@@ -20,48 +21,18 @@ const categories = ['全部', ...CAMPUS_SERVICE_OFFICES.map(({ category }) => ca
 /** Where to get things done on campus, narrowed by kind and by words. */
 export function CampusDirectory() {
   useUiLanguage()
-  const [text, setText] = useState('')
   const [words, setWords] = useState('')
   const [category, setCategory] = useState('全部')
-  const input = useRef<HTMLInputElement>(null)
   const found = searchServiceOffices(words, category)
-
-  /** The list waits for a word that is still being composed. */
-  function type(next: string, isComposing = false) {
-    setText(next)
-    if (!isComposing) setWords(next)
-  }
 
   return (
     <section className="campus-page" aria-label={translate('办事部门与联系方式')}>
-      <div className="ui-search is-sunk" role="search">
-        <Icon of={icons.search} size={20} />
-        <input
-          ref={input}
-          type="search"
-          maxLength={100}
-          autoComplete="off"
-          enterKeyHint="search"
-          aria-label={translate('搜索事项、部门或电话')}
-          placeholder={translate('搜索事项、部门或电话')}
-          value={text}
-          onChange={({ target, nativeEvent }) => type(target.value, (nativeEvent as InputEvent).isComposing)}
-          onCompositionEnd={({ currentTarget }) => type(currentTarget.value)}
-        />
-        {text && (
-          <button
-            type="button"
-            className="ui-icon-btn"
-            aria-label={translate('清除搜索')}
-            onClick={() => {
-              type('')
-              input.current?.focus()
-            }}
-          >
-            <Icon of={icons.close} size={18} />
-          </button>
-        )}
-      </div>
+      <WordSearch
+        label={translate('搜索事项、部门或电话')}
+        clearLabel={translate('清除搜索')}
+        words={words}
+        onWords={setWords}
+      />
       <nav className="ui-chips office-kinds" aria-label={translate('办事分类')}>
         {categories.map((name) => (
           <button

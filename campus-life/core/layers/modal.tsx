@@ -85,7 +85,7 @@ export function Modal({
 }
 
 /** A `Modal` that takes the keyboard and holds the page behind it, wherever it opens. */
-export function TrappedModal(props: Omit<ModalProps, 'gesture' | 'navigation' | 'dialogRef'>) {
+export function TrappedModal(props: Omit<ModalProps, 'navigation' | 'dialogRef'>) {
   const dialogRef = useRef<HTMLDivElement>(null)
   const opener = useOpener()
   useLayoutEffect(() => {
