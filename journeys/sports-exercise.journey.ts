@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { isFocused, journey } from './browser'
-import { signedIn } from './sports-student'
+import { elsewhere, signedIn } from './sports-student'
 
 const lin = 'l260104201@stu.kolu.example'
 const evening = '2026-10-14T18:00:00+08:00'
@@ -107,26 +107,6 @@ journey(
     await expect.poll(() => isFocused(page.getByRole('heading', { name: '本次运动已结束' }))).toBe(true)
   },
 )
-
-/** What another device of the same student does. */
-const elsewhere = (page: Page, path: string, body?: object) =>
-  page.evaluate(
-    async ([address, sent]) => {
-      const { accessToken } = JSON.parse(localStorage.getItem('kolu.student.web.apiTokens')!)
-      const headers = {
-        Authorization: `Bearer ${accessToken}`,
-        'Content-Type': 'application/json',
-        'Idempotency-Key': crypto.randomUUID(),
-      }
-      const answer = await fetch(
-        `/api/v1${address}`,
-        sent ? { method: 'POST', headers, body: sent } : { headers },
-      )
-      if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
-      return (await answer.json()).data
-    },
-    [path, body && JSON.stringify(body)] as const,
-  )
 
 const calls = '/api/v1/exercise-sessions'
 const steps = {

@@ -34,7 +34,7 @@ export function lasting(seconds: number, recorded: Buffer) {
 }
 
 /** Presses a button of the check-in and brings it a file. */
-export async function take(page: Page, name: '现场拍照' | '现场录像', file: string, buffer: Buffer) {
+export async function take(page: Page, name: string, file: string, buffer: Buffer) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name, exact: true }).click()
   await (await chooser).setFiles({ name: file, mimeType: '', buffer })

@@ -29,3 +29,23 @@ export async function signedIn(page: Page, origin: string, account: string) {
   await page.reload()
   await page.getByText('你好，').waitFor()
 }
+
+/** What another device of the same student does. */
+export const elsewhere = (page: Page, path: string, body?: object) =>
+  page.evaluate(
+    async ([address, sent]) => {
+      const { accessToken } = JSON.parse(localStorage.getItem('kolu.student.web.apiTokens')!)
+      const headers = {
+        Authorization: `Bearer ${accessToken}`,
+        'Content-Type': 'application/json',
+        'Idempotency-Key': crypto.randomUUID(),
+      }
+      const answer = await fetch(
+        `/api/v1${address}`,
+        sent ? { method: 'POST', headers, body: sent } : { headers },
+      )
+      if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+      return (await answer.json()).data
+    },
+    [path, body && JSON.stringify(body)] as const,
+  )

@@ -201,6 +201,9 @@ async function conclude(app: CheckinHost, recordId: string, drafts: ProofDraft[]
     captureError: leftover,
     mediaNotice: notice,
   })
+  const { workspace } = app.state
+  workspace.proofTodos = workspace.proofTodos.filter((todo) => todo.recordId !== recordId)
+  app.render()
   const isFresh = await app.reloadApiWorkspace()
   if (!inPlace()) return
   app.showDialog({
