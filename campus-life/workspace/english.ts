@@ -1,0 +1,3 @@
+export default {
+  '正在读取工作台…': 'Loading the workspace…',
+}
