@@ -22,7 +22,7 @@ export function OutwardLink({
   className?: string
   onClick?: MouseEventHandler
   children: ReactNode
-} & Pick<AnchorHTMLAttributes<HTMLAnchorElement>, 'aria-label' | 'title'>) {
+} & Pick<AnchorHTMLAttributes<HTMLAnchorElement>, 'aria-label' | 'title' | 'id'>) {
   const href = outwardAddress(to)
   return href ? <a {...link} href={href} target="_blank" rel="noreferrer" /> : null
 }
