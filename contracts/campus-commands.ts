@@ -1,5 +1,6 @@
 import type { AccountCommands } from './accounts'
 import { type CommunityCommands, communityStates } from './community'
+import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
@@ -10,6 +11,7 @@ import type { TimetableCommands } from './timetable'
 export interface CampusCommands
   extends AccountCommands,
     CommunityCommands,
+    HelpCommands,
     MessageCommands,
     PreferenceCommands,
     ProfileCommands,

@@ -1,5 +1,6 @@
 import type { AccountEntities } from './accounts'
 import type { ActivityEntities } from './activities'
+import type { AssistantEntities } from './assistant'
 import type { CommunityEntities } from './community'
 import type { LearningEntities } from './learning'
 
@@ -15,6 +16,7 @@ import type { TimetableEntities } from './timetable'
 export interface CampusEntities
   extends AccountEntities,
     ActivityEntities,
+    AssistantEntities,
     LearningEntities,
     CommunityEntities,
     MessageEntities,

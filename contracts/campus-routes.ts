@@ -1,5 +1,7 @@
 import type { AccountRoutes } from './accounts'
+import type { AssistantRoutes } from './assistant'
 import type { CommunityRoutes } from './community'
+import type { HelpRoutes } from './help'
 import type { LearningRoutes } from './learning'
 import type { MessageRoutes } from './messages'
 import type { MovementRoutes } from './movement'
@@ -13,7 +15,9 @@ import type { TimetableRoutes } from './timetable'
  */
 export interface CampusRoutes
   extends AccountRoutes,
+    AssistantRoutes,
     CommunityRoutes,
+    HelpRoutes,
     LearningRoutes,
     MessageRoutes,
     MovementRoutes,

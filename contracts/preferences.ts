@@ -30,11 +30,16 @@ export type SchedulePreferences = {
   academicCalendar?: CalendarKey
 }
 
+export type AssistantIcon = 'yellow' | 'custom'
+
 /** What an account has chosen; a switch that was never turned is on. */
 export type Preferences = SchedulePreferences & {
   sidebarItems?: string[]
   /** Activities that the student doesn't want to see. */
   dismissedActivities?: string[]
+  /** The assistant's face: its own, or the picture that the account has given it. */
+  aiIconChoice?: AssistantIcon
+  aiCustomIcon?: string
 } & {
   [Key in AccountSwitchKey['key']]?: boolean
 }
@@ -46,11 +51,14 @@ export interface PreferenceEntities {
 export interface PreferenceCommands extends SwitchCommands {
   'preferences.sidebarnav': { input: { items: string[] }; answer: Saved }
   'preferences.schedule': { input: SchedulePreferences; answer: Saved }
+  /** A new picture comes along as a data address; without one the earlier picture is meant. */
+  'preferences.aiicon': { input: { choice: AssistantIcon; image?: string }; answer: Saved }
 }
 
 export const preferenceStates = {
   'preferences.sidebarnav': [],
   'preferences.schedule': [],
+  'preferences.aiicon': [],
   'preferences.searchable': ['key'],
   'preferences.preview': ['key'],
   'preferences.reminders': ['key'],

@@ -1,4 +1,5 @@
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
+import type { HelpArticle, StoredTicket } from '../../contracts/help'
 import type { StoredCommunity } from './community/records'
 import type { StoredDeliveries } from './messages/deliveries'
 import type { StoredDeadline } from './operations/learning'
@@ -6,9 +7,11 @@ import type { StoredRoom } from './operations/rooms'
 
 /** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
 interface Stored extends StoredCommunity {
+  helpArticle: HelpArticle
   learningItem: StoredDeadline
   noticeDelivery: StoredDeliveries
   room: StoredRoom
+  supportTicket: StoredTicket
 }
 
 export type StoredKind = EntityKind | keyof Stored

@@ -4,6 +4,7 @@ export const screens: Screens = {
   CampusOrganizations: lazyComponent(
     async () => (await import('./clubs/campus-organizations')).CampusOrganizations,
   ),
+  CampusAIChat: lazyComponent(async () => (await import('./assistant/campus-ai-chat')).CampusAIChat),
   ReferenceCampus: lazyComponent(async () => (await import('./hub/reference-campus')).ReferenceCampus),
   FacultyDirectory: lazyComponent(async () => (await import('./faculty/faculty-directory')).FacultyDirectory),
   FinalExams: lazyComponent(async () => (await import('./exams/final-exams')).FinalExams),

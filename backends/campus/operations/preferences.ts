@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { fail } from '../../core/refusal'
 import { changeOwn } from '../campus'
 import { type CommandCall, command, type OperationsModule } from '../operations'
 
@@ -27,6 +28,26 @@ export const commands: OperationsModule['commands'] = {
       academicCalendar: z.enum(['kolu-2026-s1', 'custom']).optional(),
     }),
     store,
+  ),
+  'preferences.aiicon': command(
+    z.object({
+      choice: z.enum(['yellow', 'custom']),
+      image: z
+        .string()
+        .max(200_000)
+        .regex(/^data:image\/webp;base64,[\w+/=]+$/)
+        .optional(),
+    }),
+    ({ campus, account, input: { choice, image } }) => {
+      const own = campus.ofKind('preferences').find(({ ownerId }) => ownerId === account.id)
+      if (choice === 'custom' && !image && !own?.data.aiCustomIcon) {
+        fail(400, 'INVALID_INPUT', '还没有上传过图片。')
+      }
+      return changeOwn(campus, account.id, 'preferences', {
+        aiIconChoice: choice,
+        ...(image && { aiCustomIcon: image }),
+      })
+    },
   ),
   'preferences.searchable': command(switchOf('searchable'), turn),
   'preferences.preview': command(switchOf('profilePreview'), turn),

@@ -61,9 +61,11 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
     </RouteBoundary>
   )
 
-  if (pathname === '/v2/settings') {
+  // The assistant takes the whole page, but not the words that stand there before somebody is certified.
+  if (pathname === '/v2/settings' || (pathname === '/v2/ai' && !restricted)) {
+    const route = pathname === '/v2/settings' ? ' settings-route' : ''
     return (
-      <div className="v2-app v2-app-student settings-route" data-campus-route="/v2/settings">
+      <div className={`v2-app v2-app-student${route}`} data-campus-route={pathname}>
         <main ref={main} className="v2-main">
           {children}
         </main>

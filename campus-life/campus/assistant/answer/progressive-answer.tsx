@@ -1,0 +1,61 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { flushSync } from 'react-dom'
+import type { AnswerSource } from '../../../../contracts/assistant'
+import { AnswerProse, ShowSource } from './answer-prose'
+import { cardId } from './numbers'
+import { revealedCharacterCount } from './writing-pace'
+
+interface Props {
+  body: string
+  sources: AnswerSource[]
+  answerId: string
+  /** Writes it out from the start, as it has just come. */
+  animate: boolean
+  onComplete(answerId: string): void
+}
+
+export function ProgressiveAnswer({ body, sources, answerId, animate, onComplete }: Props) {
+  const written = useWriting(body, answerId, animate, onComplete)
+
+  /** The sources come with the end of the writing, so that is brought about first. */
+  const showSource = useCallback(
+    (number: number) => {
+      if (animate) flushSync(() => onComplete(answerId))
+      const card = document.getElementById(cardId(answerId, number))
+      const list = card?.closest('details')
+      if (list) list.open = true
+      card?.scrollIntoView({ block: 'nearest' })
+      card?.focus({ preventScroll: true })
+    },
+    [animate, answerId, onComplete],
+  )
+
+  return (
+    <ShowSource value={showSource}>
+      <div className="ai-answer" aria-busy={animate && written !== body}>
+        <AnswerProse body={written} sources={sources} />
+      </div>
+    </ShowSource>
+  )
+}
+
+function useWriting(body: string, answerId: string, animate: boolean, onComplete: Props['onComplete']) {
+  const [written, setWritten] = useState('')
+  const complete = useEffectEvent(onComplete)
+
+  useEffect(() => {
+    if (!animate) return
+    setWritten('')
+    const characters = [...body]
+    const start = performance.now()
+    let frame = requestAnimationFrame(function write(now) {
+      const count = revealedCharacterCount(characters.length, now - start)
+      setWritten(characters.slice(0, count).join(''))
+      if (count < characters.length) frame = requestAnimationFrame(write)
+      else complete(answerId)
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [animate, answerId, body])
+
+  return animate ? written : body
+}
