@@ -45,8 +45,16 @@ export const authoritativeCreditedHours = ({
 
 // Days and times of an exercise follow the student's own clock
 
-const formatted = (options: Intl.DateTimeFormatOptions) => (instant: number) =>
-  new Intl.DateTimeFormat(currentLocale(), options).format(instant)
+/** Each language has its format made once: that takes longer than all the rest of a page. */
+function formatted(options: Intl.DateTimeFormatOptions) {
+  const formats = new Map<string, Intl.DateTimeFormat>()
+  return (instant: number) => {
+    const locale = currentLocale()
+    const format = formats.get(locale) ?? new Intl.DateTimeFormat(locale, options)
+    formats.set(locale, format)
+    return format.format(instant)
+  }
+}
 
 const day = { year: 'numeric', month: 'short', day: 'numeric' } as const
 const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
