@@ -8,7 +8,6 @@ import {
   Icon,
   icons,
   type LiveWorkspace,
-  LoadingText,
   lazyComponent,
   OrganizationStrip,
   RouteBoundary,
@@ -112,7 +111,9 @@ function StoriesWhenNear() {
           <HomeStories />
         </RouteBoundary>
       ) : (
-        <LoadingText value={translate('正在读取校园分享…')} />
+        <p className="ui-soft" role="status">
+          {translate('正在读取校园分享…')}
+        </p>
       )}
     </div>
   )
