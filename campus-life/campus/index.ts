@@ -4,3 +4,6 @@ import { lazyComponent } from '../core'
 export const CampusOrganizations = lazyComponent(
   async () => (await import('./clubs/campus-organizations')).CampusOrganizations,
 )
+export const HelpCenter = lazyComponent<{ compact?: boolean; supportOnly?: boolean }>(
+  async () => (await import('./help/help-center')).HelpCenter,
+)

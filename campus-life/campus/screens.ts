@@ -5,6 +5,7 @@ export const screens: Screens = {
     async () => (await import('./clubs/campus-organizations')).CampusOrganizations,
   ),
   CampusAIChat: lazyComponent(async () => (await import('./assistant/campus-ai-chat')).CampusAIChat),
+  HelpCenter: lazyComponent(async () => (await import('./help/help-center')).HelpCenter),
   ReferenceCampus: lazyComponent(async () => (await import('./hub/reference-campus')).ReferenceCampus),
   FacultyDirectory: lazyComponent(async () => (await import('./faculty/faculty-directory')).FacultyDirectory),
   FinalExams: lazyComponent(async () => (await import('./exams/final-exams')).FinalExams),

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
+import { HelpCenter } from '../../campus'
 import {
   Banner,
   Icon,
@@ -142,6 +143,13 @@ function Section({ name, hasSchool }: { name: string; hasSchool: boolean }) {
           <SchoolSyncPanel accountId={account.id} />
         </RouteBoundary>
       ) : null
+    case 'help':
+    case 'feedback':
+      return (
+        <RouteBoundary key={name}>
+          <HelpCenter compact supportOnly={name === 'feedback'} />
+        </RouteBoundary>
+      )
     default:
       return <MissingSection />
   }
