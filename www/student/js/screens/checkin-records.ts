@@ -11,7 +11,7 @@ import { tx } from '../i18n'
 import { icon } from '../icons'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
-import { emptyPlaceholder, userFacingErrorPanel } from '../ui'
+import { emptyPlaceholder, spinner, userFacingErrorPanel } from '../ui'
 
 /** What has been submitted, newest day first. */
 export function renderRecordsTab(app: CheckinHost) {
@@ -21,10 +21,9 @@ export function renderRecordsTab(app: CheckinHost) {
   return html`${filters(recordFilter ?? 'all')}
     ${recordNextCursor && html`<p class="records-note">${tx('筛选当前已加载的记录，可继续加载更早记录', 'Filters apply to loaded records. Load earlier records to see more.')}</p>`}
     ${error && html`<div class="records-error" ${data({ checkinMotion: 'record-error' })}>${userFacingErrorPanel(error, { compact: true })}</div>`}
-    ${isLoading && recordsSkeletonHtml()}
     ${
       app.isApiMode() &&
-      html`<button type="button" class="text-btn records-refresh" ${data({ action: 'checkin.refreshRecords' })}${isLoading && ' disabled'}>${icon('refresh', 18)}${error ? tx('重试读取记录', 'Retry records') : tx('刷新记录', 'Refresh records')}</button>`
+      html`<button type="button" class="text-btn records-refresh" ${data({ action: 'checkin.refreshRecords' })}${isLoading && ' disabled'}>${isLoading ? spinner(18) : icon('refresh', 18)}${error ? tx('重试读取记录', 'Retry records') : tx('刷新记录', 'Refresh records')}</button>`
     }
     ${
       shown.length === 0 && !isLoading && !error
@@ -37,6 +36,7 @@ export function renderRecordsTab(app: CheckinHost) {
           )
         : byDay(shown).map(([day, ofDay]) => dayGroup(app, day, ofDay))
     }
+    ${isLoading && recordsSkeletonHtml()}
     ${recordNextCursor && html`<button type="button" class="tonal-btn wide records-more" ${data({ action: 'checkin.moreRecords' })}${isLoading && ' disabled'}>${tx('加载更早记录', 'Load earlier records')}</button>`}`
 }
 
