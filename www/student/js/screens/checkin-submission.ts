@@ -317,6 +317,7 @@ async function conclude(app: CheckinHost, { session, record, media, drafts, step
     uploadDraftId: null,
     uploadProgress: null,
     unsavedDescription: null,
+    descriptionSave: undefined,
     captureError: leftover,
     mediaNotice: notice,
   })
