@@ -27,19 +27,18 @@ export function contentPolicy(page: string, store = '') {
     .join('; ')
 }
 
-/** Every page carries its policy, whatever host serves it. Uploads and pictures go to a store that only links name. */
+/** Every page carries its policy, whatever host serves it; one with its own keeps that. Uploads and pictures go to a store that only links name. */
 export function policyInPages(): Plugin {
   return {
     name: 'policy-in-pages',
     apply: 'build',
     transformIndexHtml: {
       order: 'post',
-      handler: (page) =>
-        page.replace(
-          /<meta charset[^>]*>/,
-          (charset) =>
-            `${charset}<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, 'https:')}">`,
-        ),
+      handler(page) {
+        if (page.includes('http-equiv="Content-Security-Policy"')) return page
+        const policy = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(page, 'https:')}">`
+        return page.replace(/<meta charset[^>]*>/, (charset) => charset + policy)
+      },
     },
   }
 }

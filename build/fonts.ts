@@ -1,9 +1,41 @@
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import type { Plugin } from 'vite'
+import subsetFont from 'subset-font'
+import type { Plugin, Rolldown } from 'vite'
 import { contentHash } from './hashed-copies'
 
-const face = fileURLToPath(new URL('../node_modules/@fontsource/noto-sans-sc', import.meta.url))
+const fontsource = fileURLToPath(new URL('../node_modules/@fontsource', import.meta.url))
+const face = `${fontsource}/noto-sans-sc`
+
+/** The two faces of the check-in's simulation, cut to the characters that its page can say by itself. */
+const ownFaces = [
+  {
+    fileName: 'fonts/misans/MiSans-Regular.woff2',
+    source: `${face}/files/noto-sans-sc-chinese-simplified-400-normal.woff2`,
+  },
+  {
+    fileName: 'fonts/lxgw-wenkai/KOLUWenKai-Medium.woff2',
+    source: `${fontsource}/lxgw-wenkai/files/lxgw-wenkai-latin-500-normal.woff2`,
+  },
+]
+
+/** Every character in the scripts that come with a page. */
+function charactersOf(page: string, bundle: Rolldown.OutputBundle) {
+  const characters = new Set<string>()
+  const seen = new Set<string>()
+  function read(fileName: string) {
+    const file = bundle[fileName]
+    if (seen.has(fileName) || file?.type !== 'chunk') return
+    seen.add(fileName)
+    for (const character of file.code) characters.add(character)
+    for (const further of file.imports) read(further)
+  }
+  const entry = Object.values(bundle).find(
+    (file) => file.type === 'chunk' && file.isEntry && file.name === page,
+  )
+  if (entry) read(entry.fileName)
+  return [...characters].join('')
+}
 
 /** The device's own Chinese faces come first; most phones load nothing. */
 const onDevice: Record<number, string[]> = {
@@ -51,23 +83,30 @@ export function publicFonts(): Plugin & { api: { sheets(): string[] } } {
     },
     resolveId: (source) => (source === 'virtual:public-fonts' ? id : undefined),
     load: (loaded) => (loaded === id ? `export const publicFonts = ${JSON.stringify(sheets())}` : undefined),
-    generateBundle() {
+    async generateBundle(_, bundle) {
       for (const [fileName, source] of files) this.emitFile({ type: 'asset', fileName, source })
-      const licence = readFileSync(`${face}/LICENSE`, 'utf8').replace(/&/g, '&amp;').replace(/</g, '&lt;')
-      this.emitFile({ type: 'asset', fileName: 'fonts/NOTICE.html', source: notice(licence) })
+      const characters = charactersOf('simulation', bundle)
+      for (const { fileName, source } of ownFaces) {
+        const cut = await subsetFont(readFileSync(source), characters, { targetFormat: 'woff2' })
+        this.emitFile({ type: 'asset', fileName, source: cut })
+      }
+      const licences = ['noto-sans-sc', 'lxgw-wenkai'].map((name) =>
+        readFileSync(`${fontsource}/${name}/LICENSE`, 'utf8').replace(/&/g, '&amp;').replace(/</g, '&lt;'),
+      )
+      this.emitFile({ type: 'asset', fileName: 'fonts/NOTICE.html', source: notice(licences) })
     },
   }
 }
 
-const notice = (licence: string) => `<!doctype html>
+const notice = (licences: string[]) => `<!doctype html>
 <html lang="zh-CN">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>字体与许可</title>
 <style>body{max-width:44rem;margin:2rem auto;padding:0 1.25rem;font:1rem/1.7 system-ui,sans-serif}pre{white-space:pre-wrap;font-size:.85rem}</style>
 <h1>字体与许可</h1>
-<p>设备没有中文字体时，页面使用 Noto Sans SC，按 SIL Open Font License 1.1 提供。</p>
-<p lang="en">Where a device has no Chinese face, pages use Noto Sans SC under the SIL Open Font License 1.1.</p>
-<pre lang="en">${licence}</pre>
+<p>设备没有中文字体时，页面使用 Noto Sans SC；运动打卡模拟页使用 Noto Sans SC 与霞鹜文楷的子集。均按 SIL Open Font License 1.1 提供。</p>
+<p lang="en">Where a device has no Chinese face, pages use Noto Sans SC; the simulation of the check-in uses subsets of Noto Sans SC and LXGW WenKai. All come under the SIL Open Font License 1.1.</p>
+${licences.map((licence) => `<pre lang="en">${licence}</pre>`).join('\n')}
 </html>
 `

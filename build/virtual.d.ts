@@ -7,3 +7,11 @@ declare module 'virtual:public-fonts' {
   /** Style sheets that hold only font faces. */
   export const publicFonts: string[]
 }
+
+declare module 'subset-font' {
+  export default function subsetFont(
+    font: Buffer,
+    characters: string,
+    options: { targetFormat: 'woff2' },
+  ): Promise<Buffer>
+}

@@ -13,7 +13,19 @@ export const getLanguage = () => language
 /** The locale tag for date and number formats. */
 export const currentLocale = () => (language === 'en' ? 'en-US' : 'zh-CN')
 
-export const tx = (chinese: string, english: string) => (language === 'en' ? english : chinese)
+type Wording = ReadonlyMap<string, readonly [chinese: string, english: string]>
+
+let wording: Wording | undefined
+
+/** A page that only plays says some things differently, by their Chinese. What students write stays as it is. */
+export function setWording(words: Wording) {
+  wording = words
+}
+
+export function tx(chinese: string, english: string) {
+  const [zh, en] = wording?.get(chinese) ?? [chinese, english]
+  return language === 'en' ? en : zh
+}
 
 /** The text of a key; an argument replaces every placeholder of its position as it is, escaping is the caller's. */
 export function t(key: StringKey, ...values: (string | number)[]): string {

@@ -17,6 +17,13 @@ const safeSegments = new Set(
 
 const reported = new WeakSet<object>()
 
+let isKeptHere = false
+
+/** For a page that only plays: the browser may hold the tokens of a student, who has nothing to do with it. */
+export function keepErrorsHere() {
+  isKeptHere = true
+}
+
 export function safeLogRoute(route: unknown): string | null {
   if (typeof route !== 'string') return null
   const parts = route.split('?')[0]!.split('/').filter(Boolean)
@@ -44,7 +51,7 @@ export function reportClientError(error: unknown, shown: UserFacingError) {
   } as const
   globalThis.console?.error('[KOLU_WEB_CLIENT_ERROR]', record)
 
-  if (!readTokens() || sent?.route?.startsWith(reportRoute)) return
+  if (isKeptHere || !readTokens() || sent?.route?.startsWith(reportRoute)) return
   const report: ClientErrorReport = {
     platform: 'WEB_STUDENT',
     level: 'ERROR',

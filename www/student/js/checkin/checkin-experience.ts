@@ -45,7 +45,7 @@ export function exerciseProgressHtml(durationMs: number, minimum: Minutes, maxim
   const progress = durationProgress(durationMs, minimum, maximum)
   const percent = percentOf(progress)
   return html`<div data-checkin-goal data-reached="${String(progress.reached)}">
-    <svg viewBox="0 0 300 46" aria-hidden="true"><path class="lane" d="M11 31Q150 -37 289 31"/><path class="rest" d="${lane}"/><path data-goal-line pathLength="100" d="${lane}" stroke-dasharray="100" style="stroke-dashoffset:${100 - percent}"/><circle class="me" r="9" style="--at:${percent}%"/></svg>
+    <svg viewBox="0 0 300 46" aria-hidden="true"><path class="lane" d="M11 31Q150 -37 289 31"/><path class="rest" d="${lane}"/><path data-goal-line pathLength="100" d="${lane}" stroke-dasharray="100 200" style="stroke-dashoffset:${100 - percent}"/><circle class="me" r="9" style="--at:${percent}%"/></svg>
     <p data-goal-caption>${goalCaption(progress, minimum)}</p>
     <p data-end-warning role="status"${!progress.nearEnd && ' hidden'}>${tx('即将到达上限，运动会自动结束', 'Approaching the limit. Exercise will end automatically.')}</p>
   </div>`
