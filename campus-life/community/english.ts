@@ -1,7 +1,7 @@
 export default {
   校友: 'Alumni',
-  发布笔记: 'Write a note',
-  创作笔记: 'Write a note',
+  发布笔记: 'Post a note',
+  创作笔记: 'New note',
   编辑笔记: 'Edit note',
   保存草稿: 'Save draft',
 

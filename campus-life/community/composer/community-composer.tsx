@@ -114,6 +114,7 @@ export function CommunityComposer({ post, draftId, live, onClose, onDone }: Comm
             <button type="button" className="ui-btn is-small" onClick={() => composer.saveDraftNow()}>
               {translate('重试保存')}
             </button>
+            {note.isSeparate && <small>{translate('这里的内容都还在，再次保存会另存为一份新草稿。')}</small>}
           </div>
         )}
         <CommunityRulesNote />

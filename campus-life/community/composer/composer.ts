@@ -51,6 +51,8 @@ interface State {
   load: 'loading' | 'ready' | 'error'
   save: 'idle' | 'saving' | 'saved' | 'error'
   saveError: string
+  /** The draft went its own way elsewhere; the next save makes another one. */
+  isSeparate: boolean
   /** About pictures, the video or reading the draft. */
   message: string
   /** Counts the changes; `savedRevision` is the newest one that a draft holds. */
@@ -85,6 +87,7 @@ export function createComposer(
     load: draftId ? 'loading' : 'ready',
     save: 'idle',
     saveError: '',
+    isSeparate: false,
     message: '',
     revision: 0,
     savedRevision: 0,
@@ -167,7 +170,7 @@ export function createComposer(
   async function saveDraftNow(thenLeave = false): Promise<boolean> {
     if (isSaving || view.isLocked) return false
     isSaving = true
-    change({ save: 'saving', saveError: '' })
+    change({ save: 'saving', saveError: '', isSeparate: false })
     try {
       do {
         const { editing, revision } = state
@@ -181,9 +184,10 @@ export function createComposer(
       return true
     } catch (error) {
       if (isClosed()) return false
-      if (isTaken(error)) await startAfresh()
+      const isSeparate = isTaken(error)
+      if (isSeparate) await startAfresh()
       const otherwise = '草稿保存失败，请重试。'
-      change({ save: 'error', saveError: messageOf(error, otherwise) || otherwise })
+      change({ save: 'error', saveError: messageOf(error, otherwise) || otherwise, isSeparate })
       return false
     } finally {
       isSaving = false

@@ -39,11 +39,10 @@ export default {
   重试上传: 'Upload again',
   视频无效: 'This video cannot be used.',
   '请选择 MP4 或 WebM 视频。': 'Please choose an MP4 or WebM video.',
-  '视频上传失败，请重试。': 'The video could not be uploaded. Please try again.',
-  '视频上传超时，请重试。': 'The upload took too long. Please try again.',
-  '网络异常，视频上传失败，请重试。':
-    'The connection broke and the video was not uploaded. Please try again.',
-  '上传已取消，可重试或移除。': 'Upload cancelled. You can try again or remove the video.',
+  '视频上传失败，请重试。': 'Upload failed. Please try again.',
+  '视频上传超时，请重试。': 'That took too long. Please try again.',
+  '网络异常，视频上传失败，请重试。': 'Connection lost. Please try again.',
+  '上传已取消，可重试或移除。': 'Cancelled. Try again or remove it.',
 
   自动保存草稿: 'Saves by itself',
   有未保存更改: 'Unsaved changes',
@@ -71,6 +70,9 @@ export default {
     'Saving took too long, and we don’t know whether it worked. Please try again.',
   '草稿结果与预期版本不一致，请保留当前内容并重新打开草稿。':
     'The saved draft is not the version we expected. Keep your text and open the draft again.',
+
+  '这里的内容都还在，再次保存会另存为一份新草稿。':
+    'Everything you wrote is still here. Saving again keeps it as a new draft.',
 
   '保存这次编辑？': 'Keep your changes?',
   '可以存为草稿，下次继续。': 'Save them as a draft and continue another time.',

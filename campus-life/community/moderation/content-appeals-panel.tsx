@@ -1,5 +1,5 @@
 // stays Chinese: reviewers and authors read the same words
-import { type FormEvent, useEffect, useState } from 'react'
+import { type FormEvent, type ReactNode, useEffect, useState } from 'react'
 import type { ContentAppeal, ContentAppealPage } from '../../../contracts/community'
 import { ErrorLine, Icon, icons, runCommand, Select, TextArea } from '../../core'
 import { Pager } from './pager'
@@ -33,6 +33,10 @@ export function ContentAppealsPanel({ review = false }: { review?: boolean }) {
     }, '提交失败')
   }
 
+  const form = review && chosen && (
+    <Review key={chosen.id} appeal={chosen} busy={busy} run={run} onCancel={() => setChosen(null)} />
+  )
+
   return (
     <section className="refused" aria-label={review ? '申诉复核' : '我的申诉'} lang="zh-CN">
       <ErrorLine text={error} />
@@ -51,12 +55,12 @@ export function ContentAppealsPanel({ review = false }: { review?: boolean }) {
             review={review}
             busy={busy}
             onReview={() => setChosen(appeal)}
-          />
+          >
+            {appeal.id === chosen?.id && form}
+          </Appeal>
         ))}
       </ul>
-      {review && chosen && (
-        <Review key={chosen.id} appeal={chosen} busy={busy} run={run} onCancel={() => setChosen(null)} />
-      )}
+      {!items.some(({ id }) => id === chosen?.id) && form}
       {!review && page && page.decisions.length > 0 && (
         <NewAppeal decisions={page.decisions} busy={busy} run={run} />
       )}
@@ -69,11 +73,13 @@ function Appeal({
   review,
   busy,
   onReview,
+  children,
 }: {
   appeal: ContentAppeal
   review: boolean
   busy: boolean
   onReview(): void
+  children: ReactNode
 }) {
   const [label, tone] = statuses[status]
   return (
@@ -104,6 +110,7 @@ function Appeal({
             <p>{snapshot?.body || '原始快照缺失，请核实历史资料。'}</p>
           </details>
         )}
+        {children}
       </div>
     </li>
   )
@@ -125,7 +132,6 @@ function Review({ appeal, busy, run, onCancel }: FormProps & { appeal: ContentAp
   }
   return (
     <form className="refused-form" onSubmit={submit}>
-      <h3>{appeal.title || '内容申诉'}</h3>
       <ReviewerFields
         verdict={verdict}
         busy={busy}
