@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { CampusApiError } from '../../core'
 import { type ComposerServices, createComposer } from './composer'
 import type { PendingDraftSave } from './draft-saver'
+import { DraftMismatch } from './drafts'
 import { moveImage } from './photos'
 
 const lost = () => Promise.reject(new Error('网络连接中断，请检查网络后重试。'))
@@ -61,6 +62,19 @@ test('a save without an outcome goes out again as it was, and newer words follow
   expect(saves[2]!.input).toMatchObject({ body: '一二', id: 'draft-2', version: 1 })
   expect(saves[2]!.requestId).not.toBe(saves[0]!.requestId)
   expect(composer.canLeave()).toBe(true)
+})
+
+test('a draft that never matches what was saved is left alone after the second try', async () => {
+  const composer = createComposer(services, {})
+  composer.open()
+  composer.write({ body: '雨' })
+  const mismatch = () => Promise.reject(new DraftMismatch('草稿结果与预期版本不一致。'))
+  outcomes = [mismatch, mismatch]
+  await composer.saveDraftNow()
+  expect(composer.getSnapshot().isUnconfirmed).toBe(true)
+  await composer.saveDraftNow()
+  expect(composer.getSnapshot()).toMatchObject({ isUnconfirmed: false, isSeparate: true })
+  expect(await composer.saveDraftNow()).toBe(true)
 })
 
 test('a draft that changed elsewhere leaves these words and pictures as a draft of their own', async () => {

@@ -6,6 +6,7 @@ import type {
 } from '../../../contracts/community'
 import { CampusApiError, messageOf, newId } from '../../core'
 import { type DraftReceipt, DraftSaver, type PendingDraftSave, withDraftTimeout } from './draft-saver'
+import { DraftMismatch } from './drafts'
 import { type ComposerImage, moveImage, refusePhotos } from './photos'
 import { validateCommunityVideo } from './video'
 
@@ -97,6 +98,7 @@ export function createComposer(
   let editor = new AbortController()
   let saver = newSaver()
   let isSaving = false
+  let isMismatch = false
   let isProcessing = false
   let mayLeave = false
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -177,6 +179,7 @@ export function createComposer(
         const source = editing && { sourcePostId: editing.id, sourceVersion: editing.version }
         const savedRevision = await saver.save(content(), revision, source)
         if (isClosed()) return false
+        isMismatch = false
         change({ savedRevision })
       } while (thenLeave && state.savedRevision !== state.revision)
       mayLeave ||= thenLeave
@@ -184,7 +187,9 @@ export function createComposer(
       return true
     } catch (error) {
       if (isClosed()) return false
-      const isSeparate = isTaken(error)
+      // What doesn't match twice never will, and would keep back every later save.
+      const isSeparate = isTaken(error) || (isMismatch && error instanceof DraftMismatch)
+      isMismatch = !isSeparate && error instanceof DraftMismatch
       if (isSeparate) await startAfresh()
       const otherwise = '草稿保存失败，请重试。'
       change({ save: 'error', saveError: messageOf(error, otherwise) || otherwise, isSeparate })

@@ -2,6 +2,9 @@ import type { CommunityDraft, CommunityPost } from '../../../contracts/community
 import { apiRequest, CampusApiError, messageOf } from '../../core'
 import type { DraftReceipt, PendingDraftSave } from './draft-saver'
 
+/** The draft was saved, but it isn't the one that was expected: somebody else changes it too. */
+export class DraftMismatch extends Error {}
+
 export async function readDraft(id: string, signal: AbortSignal) {
   const path = `/api/community/social?draft=${encodeURIComponent(id)}`
   const { draft } = await apiRequest<{ draft?: CommunityDraft | null }>(path, undefined, { signal })
@@ -29,7 +32,7 @@ export async function sendDraft(
   const id = data?.id ?? ''
   const draft = id && (await confirm(id, signal))
   if (!draft || draft.version !== (input.version ?? 0) + 1) {
-    throw new Error('草稿结果与预期版本不一致，请保留当前内容并重新打开草稿。')
+    throw new DraftMismatch('草稿结果与预期版本不一致，请保留当前内容并重新打开草稿。')
   }
   return { id, version: draft.version }
 }

@@ -10,7 +10,9 @@ export function useComposerLeaveGuard(canLeave: () => boolean, ask: () => void) 
     return passes
   })
   const warn = useEffectEvent((event: BeforeUnloadEvent) => {
-    if (!canLeave()) event.preventDefault()
+    if (canLeave()) return
+    event.preventDefault()
+    event.returnValue = true // what older web views look at
   })
   useEffect(() => {
     const release = register(() => guard())

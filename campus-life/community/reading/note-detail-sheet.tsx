@@ -123,6 +123,8 @@ function useHold(
 ) {
   const [opener] = useState(() => document.activeElement)
   useLayoutEffect(() => {
+    // A sheet that stood in for this one has given the focus back by now.
+    const origin = opener?.isConnected ? opener : document.activeElement
     const release = holdPage(document.querySelectorAll('.v2-app'))
     first.current?.focus({ preventScroll: true })
     function turn(event: KeyboardEvent) {
@@ -138,7 +140,7 @@ function useHold(
     return () => {
       document.removeEventListener('keydown', turn)
       release()
-      returnFocus(opener)
+      returnFocus(origin)
     }
   }, [dialog, first, opener])
 }
