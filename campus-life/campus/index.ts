@@ -7,3 +7,8 @@ export const CampusOrganizations = lazyComponent(
 export const HelpCenter = lazyComponent<{ compact?: boolean; supportOnly?: boolean }>(
   async () => (await import('./help/help-center')).HelpCenter,
 )
+
+/** Chooses a house on the map: `onPick` gets its id and name, and the owner closes it. */
+export const CampusBuildingPicker = lazyComponent(
+  async () => (await import('./explorer/building-picker')).CampusBuildingPicker,
+)

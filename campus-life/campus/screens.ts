@@ -6,6 +6,7 @@ export const screens: Screens = {
   ),
   CampusAIChat: lazyComponent(async () => (await import('./assistant/campus-ai-chat')).CampusAIChat),
   HelpCenter: lazyComponent(async () => (await import('./help/help-center')).HelpCenter),
+  V2CampusExplore: lazyComponent(async () => (await import('./explorer/explore-page')).V2CampusExplore),
   ReferenceCampus: lazyComponent(async () => (await import('./hub/reference-campus')).ReferenceCampus),
   FacultyDirectory: lazyComponent(async () => (await import('./faculty/faculty-directory')).FacultyDirectory),
   FinalExams: lazyComponent(async () => (await import('./exams/final-exams')).FinalExams),

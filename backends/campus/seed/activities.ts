@@ -20,6 +20,21 @@ interface Plan {
 
 const activities: Plan[] = [
   {
+    id: 'print-room',
+    title: '开放印刷室，印一张自己的书签',
+    image: '/campus-life/note-06.jpg',
+    host: '海报社',
+    location: '学习资源中心（一期） · 二层中庭',
+    when: [0, '08:00', '22:00'],
+    description: '油墨、纸和木版都在，随到随印。第一次来，有人教你上墨。',
+    editorial: {
+      category: '社团活动',
+      tags: ['印刷', '手作'],
+      coverTitle: '开放印刷室',
+      coverSubtitle: '印一张自己的书签',
+    },
+  },
+  {
     id: 'guqin-evening',
     title: '湖畔古琴夜',
     image: '/campus-life/clubs-2026-1280.webp',
@@ -38,7 +53,7 @@ const activities: Plan[] = [
     id: 'forty-years-lake',
     title: '一座湖的四十年',
     host: '生命与环境学院',
-    location: '学习资源中心 一层报告厅',
+    location: '学习资源中心（一期） · 一层报告厅',
     when: [1, '19:00', '20:30'],
     description: '从四十年的水样里读一座湖：它怎样变浑，又怎样慢慢清回来。讲座后可以看当年的采样瓶。',
     editorial: {
@@ -85,7 +100,7 @@ const activities: Plan[] = [
     title: '旧书交换日',
     image: '/campus-life/note-10.jpg',
     host: '旧书交换所',
-    location: '学习资源中心 前坪',
+    location: '学习资源中心（一期） · 前坪',
     when: [3, '10:00', '16:00'],
     description: '带一本来，换一本走。书里夹一张纸条，写给下一个读它的人。',
     editorial: {

@@ -16,7 +16,7 @@ const rooms: [id: string, owner: string, title: string, body: string, place: str
     'lu-zhou',
     '大学物理期中互助',
     '每人讲一章，讲不清楚的地方一起查。',
-    '学习资源中心 302',
+    '学习资源中心（一期） · 302',
     '周日 14:00',
   ],
   ['room-photo', 'wen-zhixia', '傍晚拍湖', '手机也行，拍完互相挑一张。', '湖心亭', '周五 17:10'],

@@ -3,15 +3,7 @@ import { useNavigate } from 'react-router'
 import { Icon, icons, lazyComponent, newId, RouteBoundary, TrappedModal, translate } from '../../core'
 import { suggestedAssistantQuestion } from './suggested-question'
 
-const CampusAIChat = lazyComponent<{
-  embedded: true
-  initialQuestion: string
-  initialConversationId: string
-  onDraftChange(draft: string): void
-  onExpand(draft: string, conversationId: string): void
-}>(async () => (await import('../screens')).screens.CampusAIChat ?? Coming)
-
-const Coming = () => <p className="ui-sheet-body ui-soft">{translate('这个页面还在准备中。')}</p>
+const CampusAIChat = lazyComponent(async () => (await import('../assistant/campus-ai-chat')).CampusAIChat)
 
 interface Props {
   /** Unknown until the workspace has been read. */

@@ -14,6 +14,9 @@ const PICKER_STYLES = `
 /** The app shows the details of buildings itself; those of places stay with the viewer. */
 const EXPLORE_STYLES = 'html:not([data-map-selection-kind="poi"]) .panel.detail { display: none !important }'
 
+/** What the app's own panels make room for: a dialog, or a list of results that somebody reads. */
+const OPEN = 'dialog[open], .panel.explore:is(.finding, :not(.has-selection)) #search-results:not([hidden])'
+
 /** What the app does to the viewer's own page. Where the page can't be reached, nothing happens. */
 export function createViewerDocument(
   frame: HTMLIFrameElement,
@@ -39,9 +42,12 @@ export function createViewerDocument(
   function watchDialogs(viewer: Document) {
     dialogs?.disconnect()
     const report = () =>
-      container.toggleAttribute('data-map-dialog-open', viewer.querySelector('dialog[open]') !== null)
+      container.toggleAttribute('data-map-dialog-open', viewer.querySelector(OPEN) !== null)
     dialogs = new MutationObserver(report)
     dialogs.observe(viewer.body, { subtree: true, attributes: true, attributeFilter: ['open'] })
+    for (const part of viewer.querySelectorAll('.panel.explore, #search-results')) {
+      dialogs.observe(part, { attributes: true, attributeFilter: ['class', 'hidden'] })
+    }
     report()
   }
 
