@@ -5,6 +5,7 @@ import type { MessageCommands } from './messages'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
+import { type ShopCommands, shopStates } from './shops'
 import type { TimetableCommands } from './timetable'
 
 /** Every command of `POST /api/commands`: what it is given, and the `data` of its answer. */
@@ -16,6 +17,7 @@ export interface CampusCommands
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,
+    ShopCommands,
     TimetableCommands {}
 
 export type CampusCommand = keyof CampusCommands
@@ -28,4 +30,5 @@ export const stateCommands: { readonly [action: string]: readonly string[] | und
   ...preferenceStates,
   ...profileStates,
   ...relationStates,
+  ...shopStates,
 }

@@ -6,6 +6,7 @@ import type { LearningRoutes } from './learning'
 import type { MessageRoutes } from './messages'
 import type { MovementRoutes } from './movement'
 import type { ProfileRoutes } from './profiles'
+import type { ShopRoutes } from './shops'
 import type { SignInRoutes } from './signin'
 import type { TimetableRoutes } from './timetable'
 
@@ -22,6 +23,7 @@ export interface CampusRoutes
     MessageRoutes,
     MovementRoutes,
     ProfileRoutes,
+    ShopRoutes,
     SignInRoutes,
     TimetableRoutes {}
 
