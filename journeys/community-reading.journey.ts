@@ -65,9 +65,10 @@ journey(
 
     const card = page.locator('.post-open').nth(3)
     await card.scrollIntoViewIfNeeded()
-    const before = await page.evaluate(() => scrollY)
     await card.click()
     await note.getByRole('textbox', { name: '评论内容' }).waitFor()
+    const before = await page.evaluate(() => scrollY) // the click itself scrolls a card out from under the bar
+    expect(before).toBeGreaterThan(0)
     await page.goBack()
     await note.waitFor({ state: 'detached' })
     expect(await page.evaluate(() => scrollY)).toBe(before)
