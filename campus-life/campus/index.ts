@@ -12,3 +12,6 @@ export const HelpCenter = lazyComponent<{ compact?: boolean; supportOnly?: boole
 export const CampusBuildingPicker = lazyComponent(
   async () => (await import('./explorer/building-picker')).CampusBuildingPicker,
 )
+
+/** Another first page for students; no address shows it yet. */
+export const V2Home = lazyComponent(async () => (await import('./hub/reference-home')).CampusReferenceHome)
