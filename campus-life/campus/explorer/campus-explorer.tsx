@@ -16,6 +16,7 @@ import './explorer.css'
 
 const FACTS = '/campus-map/data/processed/viewer-campus.json'
 const PLACE = 'campus-place'
+const LEAVING = { duration: 220, easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)', fill: 'forwards' } as const
 
 interface Props {
   mode: ExplorerMode
@@ -55,6 +56,18 @@ export function CampusExplorer({ mode, initialTarget = null, place = '', onPick,
     setLeaving(building || reducedMotion || status === 'error' ? null : selected)
     setSelected(building)
   }
+  const finishLeaving = useEffectEvent(() => {
+    setLeaving(null)
+    scene.current?.layout()
+  })
+  useEffect(() => {
+    if (!leaving) return
+    // No style animation: the shared transition, which may still run, holds those of the panel.
+    const way = panel.current?.animate({ opacity: 0, transform: 'translateY(8px)' }, LEAVING)
+    way?.addEventListener('finish', () => finishLeaving())
+    return () => way?.cancel()
+  }, [leaving])
+
   function closeDetails() {
     const source = panel.current ?? undefined
     startSharedTransition(PLACE, () => choose(null), { source, reverse: true })
@@ -91,9 +104,7 @@ export function CampusExplorer({ mode, initialTarget = null, place = '', onPick,
           data-empty={shown || isPicking ? undefined : ''}
           aria-label={translate(isPicking ? '选择校内地点' : '地点详情')}
           onAnimationEnd={({ target, currentTarget }) => {
-            if (target !== currentTarget) return
-            setLeaving(null)
-            scene.current?.layout()
+            if (target === currentTarget) scene.current?.layout()
           }}
         >
           {!isPicking && selected && (
