@@ -74,7 +74,7 @@ export const PROFILE_SKELETON_HTML = `<div class="entry-profile-shape" aria-hidd
 const cards = `${tabs}${search}<div class="entry-card-shapes">${`<div><i></i>${lines()}</div>`.repeat(4)}</div>`
 const skeletons: Record<string, string> = {
   '/v2/me': `${PROFILE_SKELETON_HTML}${row('tile-row', 5)}${calendar}${tools}`,
-  '/v2/messages': `${search}${tabs}<div class="entry-message-shapes">${`<div><i></i>${lines()}</div>`.repeat(5)}</div>`,
+  '/v2/messages': `${row('kind-shapes', 3)}${search}${tabs}<div class="entry-message-shapes">${`<div><i></i>${lines()}</div>`.repeat(5)}</div>`,
   '/v2/campus': `${cover}${tools}${tools}`,
   '/v2/activities': cards,
   '/v2/organizations': cards,
