@@ -37,7 +37,7 @@ export const DirectRow = memo(function DirectRow(props: Props) {
   const { status = 'sent', failure, requestId = '' } = message as Partial<LocalMessage>
   return (
     <li className={names}>
-      <time dateTime={createdAt} className={isTimeKnown ? 'sr-only' : undefined}>
+      <time dateTime={createdAt} className={isTimeKnown ? 'is-known' : undefined}>
         {time}
       </time>
       <Avatar name={person?.name ?? translate('我')} avatar={person?.avatar} personId={person?.id} />
