@@ -1,5 +1,5 @@
 import type { CheckinHost } from './checkin-host'
-import { connectCheckinMotion } from './checkin-motion-loader'
+import { connectCheckinMotion, holdCheckinMotion } from './checkin-motion-loader'
 import { connectSlideEnd, rewindSlideEnd } from './checkin-slide-end'
 
 const all = (root: ParentNode, selector: string) => [...root.querySelectorAll<HTMLElement>(selector)]
@@ -22,9 +22,15 @@ const textOf = (element: HTMLElement) => element.dataset.motionValue ?? element.
  * Where everything on the check-in page stood before a render. The page is patched: a `node` in here may go on
  * living in the new page, so whatever is needed of the old one is kept as a value.
  */
-export type CheckinLayoutSnapshot = NonNullable<ReturnType<typeof captureCheckinLayout>>
+export type CheckinLayoutSnapshot = NonNullable<ReturnType<typeof capture>>
 
 export function captureCheckinLayout(viewport: HTMLElement | null) {
+  const layout = capture(viewport)
+  if (viewport) holdCheckinMotion(viewport)
+  return layout
+}
+
+function capture(viewport: HTMLElement | null) {
   const root = viewport && pageRoot(viewport)
   if (!root) return null
   const {
@@ -86,10 +92,6 @@ function captureMoving(node: HTMLElement) {
     node,
     rect: node.getBoundingClientRect(),
     text: textOf(node),
-    /** Of one that has gone: what leaves the page is patched no more. */
-    get html() {
-      return isItem ? node.outerHTML : null
-    },
     opacity: opacityOf(node),
     thumbnail: thumbnail?.getBoundingClientRect() ?? null,
   }
@@ -213,7 +215,7 @@ export function restoreCheckinLayout(
     }
     restoreRecordList(root, app)
   }
-  connectCheckinMotion(viewport, previous, app)
+  void connectCheckinMotion(viewport, previous, app)
 }
 
 const pageKey = ({
