@@ -33,6 +33,7 @@ interface Figures {
   running?: number
   /** While the whole community scrolls past: its notes, the longest task, and how many took above 100 ms. */
   notes?: number
+  /** Also while the assistant writes 3,000 characters. */
   longestTask?: number
   over100?: number
   /** Work of the page from one page of notes to the next. */
@@ -54,6 +55,13 @@ const programs: Program[] = [
   { name: 'app, signed-in home', path: '/v2', account: 'lin-yushi' },
   { name: 'app, sign-in', path: '/v2/login' },
   { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi', measure: typeInDirectory },
+  {
+    name: 'app, assistant',
+    path: '/v2/ai',
+    account: 'lin-yushi',
+    measure: writeAnswerOut,
+    once: true,
+  },
   { name: 'sports sign-in', path: '/student/', measure: drawSignIn },
   { name: 'sports, end of a run', path: '/student/', measure: drawEndOfRun, once: true },
   { name: '3D viewer', path: '/campus-map/viewer/', once: true },
@@ -146,6 +154,48 @@ async function typeInDirectory(page: Page) {
     return times
   })
   return { key: median(times.map(({ key }) => key)), list: median(times.map(({ list }) => list)) }
+}
+
+const part = `## 湖边的一天
+
+清晨先绕湖走一圈，再去**临水楼**上课[1]。路上经过的树，每一棵都有名字，也都有人记得它什么时候开花。
+
+- 带一把伞，湖边的雨来得快[2]
+- 早一点到，靠窗的位置不多
+
+| 时间 | 地点 | 做什么 |
+| --- | --- | --- |
+| 08:00 | 明理楼 | 线性代数[1] |
+| 19:00 | 湖心亭 | 听琴[2] |
+
+> 慢一点，也来得及。
+
+`
+
+/** An answer of 3,000 characters in every form but code. */
+async function writeAnswerOut(page: Page, { line }: { line: CDPSession }) {
+  const body = part.repeat(30).slice(0, 3000)
+  const sources = ['本学期课表', '湖畔古琴夜'].map((title) => ({ title, source: '/v2' }))
+  await page.route('**/api/ai/chat', (route) => route.fulfill({ json: { question: '问', body, sources } }))
+  await page.locator('.ai-starters button').first().click()
+  await page.locator('.ai-answer[aria-busy=true]').waitFor()
+  // The brake works by the clock and would count the work of other programs; a task is stretched afterwards.
+  await line.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  const browser = page.context().browser()!
+  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] })
+  await page.locator('.ai-answer[aria-busy=false]').waitFor({ timeout: 120_000 })
+  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()))
+  const main = traceEvents.filter(({ args }) => args?.name === 'CrRendererMain').map(({ tid }) => tid)
+  const tasks = traceEvents.filter(({ name, tid }) => name === 'RunTask' && main.includes(tid))
+  return { longestTask: (4 * Math.max(...tasks.map(({ tdur = 0 }) => tdur))) / 1000 }
+}
+
+interface TraceEvent {
+  name: string
+  tid: number
+  args?: { name?: string }
+  /** What a task took of the processor, in microseconds. */
+  tdur?: number
 }
 
 /** Every press on the box of the privacy policy draws the whole page. */

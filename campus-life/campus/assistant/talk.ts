@@ -1,6 +1,6 @@
 import { type AIChatAnswer, type AIChatRequest, answerId } from '../../../contracts/assistant'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
-import { CampusApiError, messageOf, newId } from '../../core'
+import { CampusApiError, messageOf, newId, structuralShare } from '../../core'
 import { type AssistantTurn, joinTurns, readSources, readTurns } from './turns'
 
 const PATIENCE = 55_000
@@ -60,6 +60,8 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
   let kept: AIChatRequest | null = null
   let waiting: AbortController | null = null
 
+  /** What hasn't changed stays the same, so that it isn't drawn again. */
+  const allTurns = () => structuralShare(state.turns, joinTurns(copies, stored))
   const lastTurn = () => state.turns.findLast((turn) => turn.conversationId === state.conversationId)
 
   /** The question has its answer. */
@@ -68,7 +70,7 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
     waiting = null
     const isAwaited = state.requesting
     set({
-      turns: joinTurns(copies, stored),
+      turns: allTurns(),
       pending: null,
       requesting: false,
       followed: null,
@@ -100,7 +102,7 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
       account = workspace.account.id
       stored = readTurns(workspace)
       const id = state.pending && answerId(account, state.pending.requestId)
-      if (!id || !stored.some((turn) => turn.id === id)) return set({ turns: joinTurns(copies, stored) })
+      if (!id || !stored.some((turn) => turn.id === id)) return set({ turns: allTurns() })
       const asked = waiting
       settle(id)
       asked?.abort()

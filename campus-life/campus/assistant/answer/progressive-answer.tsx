@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { AnswerSource } from '../../../../contracts/assistant'
 import { AnswerProse, ShowSource } from './answer-prose'
@@ -17,17 +17,20 @@ interface Props {
 export function ProgressiveAnswer({ body, sources, answerId, animate, onComplete }: Props) {
   const written = useWriting(body, answerId, animate, onComplete)
 
+  const isWriting = useRef(animate)
+  isWriting.current = animate
+
   /** The sources come with the end of the writing, so that is brought about first. */
   const showSource = useCallback(
     (number: number) => {
-      if (animate) flushSync(() => onComplete(answerId))
+      if (isWriting.current) flushSync(() => onComplete(answerId))
       const card = document.getElementById(cardId(answerId, number))
       const list = card?.closest('details')
       if (list) list.open = true
       card?.scrollIntoView({ block: 'nearest' })
       card?.focus({ preventScroll: true })
     },
-    [animate, answerId, onComplete],
+    [answerId, onComplete],
   )
 
   return (
@@ -48,13 +51,17 @@ function useWriting(body: string, answerId: string, animate: boolean, onComplete
     setWritten('')
     const characters = [...body]
     const start = performance.now()
+    let end: ReturnType<typeof setTimeout> | undefined
     let frame = requestAnimationFrame(function write(now) {
       const count = revealedCharacterCount(characters.length, now - start)
       setWritten(characters.slice(0, count).join(''))
       if (count < characters.length) frame = requestAnimationFrame(write)
-      else complete(answerId)
+      else end = setTimeout(() => complete(answerId)) // its own task: a slow phone has enough to do with the last word
     })
-    return () => cancelAnimationFrame(frame)
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(end)
+    }
   }, [animate, answerId, body])
 
   return animate ? written : body
