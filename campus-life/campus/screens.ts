@@ -9,5 +9,6 @@ export const screens: Screens = {
   V2CampusExplore: lazyComponent(async () => (await import('./explorer/explore-page')).V2CampusExplore),
   ReferenceCampus: lazyComponent(async () => (await import('./hub/reference-campus')).ReferenceCampus),
   FacultyDirectory: lazyComponent(async () => (await import('./faculty/faculty-directory')).FacultyDirectory),
+  ShopPage: lazyComponent(async () => (await import('./shops/shop-page')).ShopPage),
   FinalExams: lazyComponent(async () => (await import('./exams/final-exams')).FinalExams),
 }

@@ -1,0 +1,218 @@
+import { type FormEvent, type ReactNode, useState } from 'react'
+import type { ShopRecord, ShopReview } from '../../../contracts/shops'
+import { ErrorLine, Field, Select, TextArea, TrappedModal, translate, useUiLanguage } from '../../core'
+import type { Act } from './shop-page'
+import { ShopPhotoPicker } from './shop-photo-picker'
+
+interface Seen {
+  id: string
+  version: number
+}
+
+type Action =
+  | (Seen & { kind: 'delete' })
+  | (Seen & { kind: 'report' })
+  | (Seen & { kind: 'moderate' | 'visibility'; status: 'visible' | 'hidden' })
+  | (Seen & { kind: 'decide'; upheld: boolean })
+
+export type OpenDialog =
+  | Action
+  /** Without a review a new one. */
+  | { kind: 'review'; shop: ShopRecord; review?: ShopReview }
+  /** Without a shop a new one. */
+  | { kind: 'shop'; shop?: ShopRecord }
+
+interface Props {
+  admin: boolean
+  busy: boolean
+  error: string
+  act: Act
+  close(): void
+  onShopSaved(shopId: string): void
+}
+
+export function ShopDialog({ dialog, ...props }: Props & { dialog: OpenDialog }) {
+  if (dialog.kind === 'review') return <ShopReviewEditor {...dialog} {...props} />
+  if (dialog.kind === 'shop') return <ShopEditor {...dialog} {...props} />
+  return <ShopActionDialog action={dialog} {...props} />
+}
+
+const wordsOf = (event: FormEvent<HTMLFormElement>) => {
+  event.preventDefault()
+  const data = new FormData(event.currentTarget)
+  return (name: string) => String(data.get(name) ?? '')
+}
+
+/** Photographs that are being made smaller, and what went wrong with them. */
+function usePicker(first: string[] = []) {
+  const [images, setImages] = useState(first)
+  const [error, setError] = useState('')
+  const [isWorking, setWorking] = useState(false)
+  return {
+    images,
+    error,
+    isWorking,
+    picker: { images, onChange: setImages, onError: setError, onBusy: setWorking },
+  }
+}
+
+const Foot = ({ error, disabled, children }: { error: string; disabled: boolean; children: ReactNode }) => (
+  <div className="ui-sheet-foot">
+    <ErrorLine text={error} />
+    <button type="submit" className="ui-btn is-primary is-wide" disabled={disabled}>
+      {children}
+    </button>
+  </div>
+)
+
+function ShopReviewEditor({
+  shop,
+  review,
+  busy,
+  error,
+  act,
+  close,
+}: Props & { shop: ShopRecord; review?: ShopReview }) {
+  useUiLanguage()
+  const { images, isWorking, error: photoError, picker } = usePicker(review?.data.images)
+
+  function save(event: FormEvent<HTMLFormElement>) {
+    const word = wordsOf(event)
+    if (isWorking || busy) return
+    const input = { shopId: shop.id, dish: word('dish'), body: word('body'), images }
+    if (!review) return act('shop.review.create', input, close)
+    const { id, version } = review
+    act('shop.review.update', { ...input, id, version }, close)
+  }
+
+  const about = `点评 · ${shop.data.name}` // stays Chinese: it is named with the shop
+  return (
+    <TrappedModal title={review ? '编辑点评' : about} onClose={close}>
+      <form onSubmit={save}>
+        <div className="ui-sheet-body shop-form">
+          <Field
+            label="菜品名称（可选）"
+            name="dish"
+            maxLength={80}
+            placeholder="这次尝了什么？"
+            defaultValue={review?.data.dish}
+          />
+          <TextArea
+            label="你的体验"
+            name="body"
+            required
+            maxLength={1000}
+            rows={6}
+            placeholder="味道、环境、服务，有哪些值得分享？"
+            defaultValue={review?.data.body}
+          />
+          <ShopPhotoPicker {...picker} />
+          <p className="ui-help">{translate('最多9张图片，请上传与你本次体验相关的内容。')}</p>
+        </div>
+        <Foot error={error || photoError} disabled={busy || isWorking}>
+          {translate(busy ? '提交中…' : review ? '保存修改' : '发布点评')}
+        </Foot>
+      </form>
+    </TrappedModal>
+  )
+}
+
+function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { shop?: ShopRecord }) {
+  useUiLanguage()
+  const { images, isWorking, error: photoError, picker } = usePicker(shop?.data.images)
+
+  function save(event: FormEvent<HTMLFormElement>) {
+    const word = wordsOf(event)
+    if (isWorking || busy) return
+    if (shop) onShopSaved(shop.id)
+    const input = {
+      ...(shop && { id: shop.id, version: shop.version }),
+      name: word('name'),
+      scope: word('scope') === 'outside' ? ('outside' as const) : ('campus' as const),
+      category: word('category'),
+      address: word('address'),
+      description: word('description'),
+      sourceUrl: word('sourceUrl'),
+      sourceLabel: word('sourceLabel'),
+      sourceDate: word('sourceDate'),
+      images,
+    }
+    act('shop.save', input, close)
+  }
+  const field = (name: 'name' | 'category' | 'address' | 'sourceUrl' | 'sourceLabel' | 'sourceDate') => ({
+    name,
+    defaultValue: shop?.data[name],
+  })
+
+  return (
+    <TrappedModal title={shop ? '编辑店铺' : '新增店铺'} onClose={close}>
+      <form onSubmit={save}>
+        <div className="ui-sheet-body shop-form">
+          <Field label="店铺名称" {...field('name')} required maxLength={80} />
+          <Select label="校内外" name="scope" defaultValue={shop?.data.scope ?? 'campus'}>
+            <option value="campus">{translate('校内')}</option>
+            <option value="outside">{translate('校外')}</option>
+          </Select>
+          <Field
+            label="分类"
+            {...field('category')}
+            required
+            maxLength={30}
+            placeholder="例如：食堂、咖啡、餐厅"
+          />
+          <Field label="详细地址" {...field('address')} required maxLength={240} />
+          <TextArea
+            label="店铺介绍"
+            name="description"
+            defaultValue={shop?.data.description}
+            maxLength={1000}
+            rows={3}
+          />
+          <Field label="资料来源链接" {...field('sourceUrl')} type="url" maxLength={500} />
+          <Field label="来源名称" {...field('sourceLabel')} maxLength={80} />
+          <Field label="资料日期" {...field('sourceDate')} maxLength={40} />
+          <ShopPhotoPicker {...picker} cover />
+        </div>
+        <Foot error={error || photoError} disabled={busy || isWorking}>
+          {translate(busy ? '保存中…' : '保存店铺')}
+        </Foot>
+      </form>
+    </TrappedModal>
+  )
+}
+
+const TITLES: Partial<Record<Action['kind'], string>> = { report: '举报点评', delete: '删除点评' }
+
+/** Asks once more, and why. */
+function ShopActionDialog({ action, admin, busy, error, act, close }: Props & { action: Action }) {
+  useUiLanguage()
+  const { id, version, kind } = action
+
+  function confirm(event: FormEvent<HTMLFormElement>) {
+    const input = { id, version, reason: wordsOf(event)('reason') }
+    if (action.kind === 'delete') return act('shop.review.delete', input, close)
+    if (action.kind === 'report') return act('shop.report', input, close)
+    if (action.kind === 'decide') {
+      return act('shop.report.decide', { ...input, upheld: action.upheld }, close)
+    }
+    const name = action.kind === 'moderate' ? 'shop.review.moderate' : 'shop.visibility'
+    act(name, { ...input, status: action.status }, close)
+  }
+
+  return (
+    <TrappedModal title={TITLES[kind] ?? '管理处置'} onClose={close}>
+      <form onSubmit={confirm}>
+        <div className="ui-sheet-body shop-form">
+          {kind === 'delete' && <p>{translate('确认删除这条点评？删除后不能恢复。')}</p>}
+          {(kind !== 'delete' || admin) && (
+            <TextArea label="原因" name="reason" required maxLength={300} rows={3} />
+          )}
+        </div>
+        <Foot error={error} disabled={busy}>
+          {/* stays Chinese: in both languages */}
+          {busy ? '处理中…' : '确认'}
+        </Foot>
+      </form>
+    </TrappedModal>
+  )
+}
