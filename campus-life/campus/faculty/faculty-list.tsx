@@ -1,9 +1,10 @@
-import { memo, type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useDeferredValue, useMemo, useState } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import {
   Icon,
   icons,
   LoadingText,
+  SearchBox,
   Select,
   translate,
   translateTemplate,
@@ -165,36 +166,16 @@ export function FacultyList({
   )
 }
 
-function SearchField({ text, set, field }: ReturnType<typeof useAddressText>) {
-  const input = useRef<HTMLInputElement>(null)
-  return (
-    <div className="ui-search is-sunk" role="search">
-      <Icon of={icons.search} size={20} />
-      <input
-        ref={input}
-        type="search"
-        autoComplete="off"
-        enterKeyHint="search"
-        aria-label={translate('搜索教师信息')}
-        placeholder={translate('搜索教师、研究领域、关键词…')}
-        {...field}
-      />
-      {text && (
-        <button
-          type="button"
-          className="ui-icon-btn"
-          aria-label={translate('清空搜索')}
-          onClick={() => {
-            set('')
-            input.current?.focus()
-          }}
-        >
-          <Icon of={icons.close} size={18} />
-        </button>
-      )}
-    </div>
-  )
-}
+const SearchField = ({ text, set, field }: ReturnType<typeof useAddressText>) => (
+  <SearchBox
+    text={text}
+    onClear={() => set('')}
+    clearLabel={translate('清空搜索')}
+    aria-label={translate('搜索教师信息')}
+    placeholder={translate('搜索教师、研究领域、关键词…')}
+    {...field}
+  />
+)
 
 const Areas = ({ chosen, onChoose }: { chosen: string; onChoose(area: string): void }) => (
   <div className="ui-tabs faculty-areas" role="group" aria-label={translate('研究领域')}>

@@ -1,10 +1,9 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { isComposing } from '../layers/use-escape'
-import { Icon } from '../looks/icon'
-import { close, search as searchIcon } from '../looks/paths'
 import { useWantedLocation } from '../moving/navigation-router'
 import { translate } from '../words/language'
+import { SearchBox } from './search-box'
 
 const PAUSE = 250
 
@@ -93,32 +92,15 @@ export function AddressSearch({
   className?: string
 }) {
   const { text, set, field } = useAddressText(param, restarts)
-  const input = useRef<HTMLInputElement>(null)
   return (
-    <div className={`ui-search ${className}`} role="search">
-      <Icon of={searchIcon} size={20} />
-      <input
-        ref={input}
-        type="search"
-        aria-label={translate(label)}
-        placeholder={translate(placeholder)}
-        enterKeyHint="search"
-        autoComplete="off"
-        {...field}
-      />
-      {text && (
-        <button
-          type="button"
-          className="ui-icon-btn"
-          aria-label={translate('清除搜索词')}
-          onClick={() => {
-            set('')
-            input.current?.focus()
-          }}
-        >
-          <Icon of={close} size={18} />
-        </button>
-      )}
-    </div>
+    <SearchBox
+      className={className}
+      text={text}
+      onClear={() => set('')}
+      clearLabel={translate('清除搜索词')}
+      aria-label={translate(label)}
+      placeholder={translate(placeholder)}
+      {...field}
+    />
   )
 }

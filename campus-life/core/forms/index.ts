@@ -5,6 +5,7 @@ export { isAllowedLoginEmail, isSchoolEmail, SCHOOL_EMAIL_HINT, STUDENT_ENTRY_HI
 export { CodeField, Field, type FieldProps, PasswordField, Select, SubmitButton, TextArea } from './fields'
 export { ImageCropEditor } from './image-crop-editor'
 export { ProfileCoverEditor } from './profile-cover-editor'
+export { SearchBox } from './search-box'
 export { useCountdown } from './use-countdown'
 export { useRequestId } from './use-request-id'
 export { useTask } from './use-task'

@@ -5,6 +5,7 @@ import {
   Icon,
   icons,
   opensElsewhere,
+  SearchBox,
   translate,
   useAddressText,
   useNow,
@@ -71,31 +72,15 @@ export function ConversationList(props: Props) {
 
   return (
     <>
-      <div className="ui-search is-sunk" role="search">
-        <Icon of={icons.search} size={20} />
-        <input
-          ref={props.search}
-          type="search"
-          aria-label={translate('搜索会话和最近消息')}
-          placeholder={translate('搜索会话和最近消息')}
-          enterKeyHint="search"
-          autoComplete="off"
-          {...field}
-        />
-        {text && (
-          <button
-            type="button"
-            className="ui-icon-btn"
-            aria-label={translate('清空搜索')}
-            onClick={() => {
-              set('')
-              props.search.current?.focus()
-            }}
-          >
-            <Icon of={icons.close} size={18} />
-          </button>
-        )}
-      </div>
+      <SearchBox
+        ref={props.search}
+        text={text}
+        onClear={() => set('')}
+        clearLabel={translate('清空搜索')}
+        aria-label={translate('搜索会话和最近消息')}
+        placeholder={translate('搜索会话和最近消息')}
+        {...field}
+      />
       <div className="message-filters" role="group" aria-label={translate('会话筛选')}>
         {filters.map((one) => (
           <button
