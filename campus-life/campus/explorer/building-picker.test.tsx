@@ -2,7 +2,8 @@
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { MemoryRouter } from 'react-router'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { loadCampusScene } from '../../core'
 import { CampusBuildingPicker } from './building-picker'
 
 const sports = { id: 'way/9235112524', name: '体育馆' }
@@ -29,6 +30,7 @@ let close: () => Promise<void>
 const onPick = vi.fn()
 const onClose = vi.fn()
 
+beforeAll(loadCampusScene)
 beforeEach(async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
   vi.spyOn(HTMLIFrameElement.prototype, 'contentWindow', 'get').mockReturnValue(viewer as never)
@@ -46,8 +48,8 @@ beforeEach(async () => {
       </MemoryRouter>,
     )
   })
-  await vi.waitFor(() => expect(document.querySelector('iframe')).not.toBeNull())
   close = () => act(async () => root.unmount())
+  await vi.waitFor(() => expect(document.querySelector('iframe')).not.toBeNull())
 })
 afterEach(async () => {
   await close()
