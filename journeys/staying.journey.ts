@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 
 journey('places and pages stay where they were', { account: 'lin-yushi' }, async ({ page, origin }) => {
   const tabs = page.getByRole('navigation', { name: '手机主导航' })
@@ -23,4 +23,11 @@ journey('places and pages stay where they were', { account: 'lin-yushi' }, async
   await notices.getByRole('button', { name: '关闭' }).click()
   await notices.waitFor({ state: 'detached' })
   expect([await offset(), await sameHome!.isVisible()]).toEqual([500, true])
+
+  await page.goto(`${origin}/v2/organizations`)
+  const club = page.getByRole('main').getByRole('link', { name: /远足社/ })
+  await club.press('Enter')
+  await club.waitFor({ state: 'detached' })
+  await page.goBack()
+  await expect.poll(() => isFocused(club)).toBe(true)
 })

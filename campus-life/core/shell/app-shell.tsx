@@ -50,7 +50,7 @@ export function AppShell(props: ShellProps) {
   const fadeKey = page.pathname === '/v2/settings' || notices ? undefined : page.pathname
   const main = useRouteFade(fadeKey, isStudent, reducedMotion)
   useScrollRestoration(accountId)
-  useMainFocus(page.pathname)
+  useMainFocus(page.pathname + page.search)
   useStudentScrollEffects()
   useUsageReporting(accountId, pathname, role !== 'admin')
   useSurface(role, page.pathname)

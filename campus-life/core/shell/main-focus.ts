@@ -1,14 +1,19 @@
 import { useEffect, useRef } from 'react'
 
-/** A link that went away with its page leaves the keyboard's focus to the page that has come. */
-export function useMainFocus(path: string) {
-  const before = useRef(path)
+/**
+ * A link that went away with its page leaves the keyboard's focus to the page that has come;
+ * there it goes to the link that leads back to where somebody was, if the page has one.
+ */
+export function useMainFocus(address: string) {
+  const before = useRef(address)
   useEffect(() => {
-    if (before.current === path) return
-    before.current = path
+    const left = before.current
+    if (left === address) return
+    before.current = address
     const main = document.querySelector('main')
     if (!main || document.activeElement !== document.body) return
-    main.tabIndex = -1
-    main.focus({ preventScroll: true })
-  }, [path])
+    const link = main.querySelector<HTMLElement>(`a[href="${CSS.escape(left)}"]`)
+    if (!link) main.tabIndex = -1
+    ;(link ?? main).focus({ preventScroll: true })
+  }, [address])
 }
