@@ -39,6 +39,7 @@ export default defineConfig({
     reportCompressedSize: false,
     chunkSizeWarningLimit: 1000, // the map with its 3D library
     rolldownOptions: {
+      external: /^\/fonts\//, // written with the page that asks for them
       input: {
         app: path('www/index.html'),
         viewer: path('www/campus-map/viewer/index.html'),

@@ -1,4 +1,5 @@
 import { tx } from '../i18n'
+import { icon } from '../icons'
 import type { CheckinLayoutSnapshot } from './checkin-layout'
 import type { MotionContext, Play } from './motion-effects'
 
@@ -64,6 +65,8 @@ function leaveSlide(context: MotionContext, play: Play, { endSlide }: CheckinLay
   for (const element of [control, ...control.querySelectorAll('*')]) {
     for (const name of ['id', 'tabindex', 'data-action']) element.removeAttribute(name)
   }
+  const thumb = control.querySelector('[data-slide-thumb]')
+  if (thumb) thumb.innerHTML = String(icon('check'))
   ghost.append(control)
   Object.assign(ghost.style, {
     left: `${rect.left}px`,
