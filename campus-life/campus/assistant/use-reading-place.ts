@@ -24,12 +24,13 @@ export function useReadingPlace({ conversationId, turns, pending, arrived }: Tal
 
   const hasTurns = turns.some((turn) => turn.conversationId === conversationId)
   const showEnd = useEffectEvent(() => {
+    if (pending || arrived) return
     isAtEnd.current = true
     setHasNews(false)
-    if (hasTurns && !pending) area.current?.scrollTo({ top: area.current.scrollHeight, behavior: 'instant' })
+    area.current?.scrollTo({ top: area.current.scrollHeight, behavior: 'instant' })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: a conversation opens at its latest words
-  useLayoutEffect(() => showEnd(), [conversationId])
+  useLayoutEffect(() => showEnd(), [conversationId, hasTurns])
 
   useEffect(() => {
     if (arrived && !isAtEnd.current) setHasNews(true)
