@@ -1,3 +1,4 @@
+export { BackLink } from './back-link'
 export { MOTION_TOKENS } from './motion-tokens'
 export { LeaveGuardContext, useBackTarget, useWantedLocation } from './navigation-router'
 export { EXPLICIT_NAVIGATION_KEY } from './navigation-stack'

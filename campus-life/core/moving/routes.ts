@@ -54,7 +54,8 @@ const parents: Rule[] = [
   onPath('/v2/community', (_, query) => query.has('person') && '/v2/activities?section=community'),
   ({ pathname }) => /^\/v2\/activities\/[^/]+$/.test(pathname) && '/v2/activities?section=activities',
   onPath('/v2/organizations', without('id')),
-  onPath('/v2/shops', without('id')),
+  // Beside an id the page is one of its reviews.
+  onPath('/v2/shops', (url, query) => query.has('id') && minus(url, 'id', 'page')),
   onPath('/v2/partners/teams', () => '/v2/partners'),
   onPath('/v2/campus/faculty', without('id')),
   onPath('/v2/campus/faculty', () => '/v2/campus'),
