@@ -64,7 +64,7 @@ export default {
   '最多9张图片，单张不超过20MB。': 'Up to 9 photos, each at most 20 MB.',
   '图片处理失败。': 'The photo could not be processed.',
   设为封面: 'Make cover',
-  暂停公开: 'Paused',
+  暂停公开: 'Pause',
   恢复公开: 'Resume',
   近7天互动数据: 'The last 7 days',
   浏览: 'Views',

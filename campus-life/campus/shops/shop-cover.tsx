@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { ShopMetrics, ShopRecord } from '../../../contracts/shops'
-import { Icon, translate, useUiLanguage } from '../../core'
+import { Icon, icons, translate, useUiLanguage } from '../../core'
 import { SCOPES, shortName } from './rules'
 import { filterIcon } from './shop-icons'
 
@@ -38,11 +38,13 @@ export function ShopCover({ shop, detail = false, labelled = false, photoIndex, 
     setIndex(next)
     onPhotoChange(next)
   }
-  function turn(event: KeyboardEvent) {
+  const turn = (step: number) =>
+    strip.current?.scrollBy({ left: step * strip.current.clientWidth, behavior: 'instant' })
+  function turnByKey(event: KeyboardEvent) {
     const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key]
-    if (!step || !strip.current) return
+    if (!step) return
     event.preventDefault()
-    strip.current.scrollBy({ left: step * strip.current.clientWidth, behavior: 'instant' })
+    turn(step)
   }
 
   return (
@@ -56,11 +58,11 @@ export function ShopCover({ shop, detail = false, labelled = false, photoIndex, 
             aria-label={`${name} ${translate('照片')}`}
             tabIndex={images.length > 1 ? 0 : undefined}
             onScroll={note}
-            onKeyDown={turn}
+            onKeyDown={turnByKey}
           >
             {images.map((image, place) => (
               <img
-                key={image}
+                key={`${place} ${image}`}
                 src={image}
                 alt={`${name} 资料照片 ${place + 1}`} // stays Chinese: it is named with the shop
                 loading="lazy"
@@ -72,8 +74,24 @@ export function ShopCover({ shop, detail = false, labelled = false, photoIndex, 
           {images.length > 1 && (
             <span className="shop-dots" aria-hidden="true">
               {images.map((image, place) => (
-                <i key={image} className={place === index ? 'is-on' : undefined} />
+                <i key={`${place} ${image}`} className={place === index ? 'is-on' : undefined} />
               ))}
+            </span>
+          )}
+          {detail && images.length > 1 && (
+            // For a mouse; fingers push, and the keyboard has its arrows.
+            <span className="shop-turn" aria-hidden="true">
+              <button type="button" tabIndex={-1} disabled={index === 0} onClick={() => turn(-1)}>
+                <Icon of={icons.back} size={20} />
+              </button>
+              <button
+                type="button"
+                tabIndex={-1}
+                disabled={index === images.length - 1}
+                onClick={() => turn(1)}
+              >
+                <Icon of={icons.next} size={20} />
+              </button>
             </span>
           )}
         </>

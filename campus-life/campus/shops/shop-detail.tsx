@@ -2,6 +2,7 @@ import { type FormEvent, useState } from 'react'
 import type { ShopListPage, ShopRecord, ShopReview } from '../../../contracts/shops'
 import {
   Avatar,
+  BackLink,
   ErrorLine,
   formatBeijing,
   Icon,
@@ -9,9 +10,7 @@ import {
   OutwardLink,
   outwardAddress,
   runCommand,
-  SharedMediaLink,
   translate,
-  useBackTarget,
   useMark,
   useUiLanguage,
 } from '../../core'
@@ -22,9 +21,8 @@ import type { Act, Shared } from './shop-page'
 import { ShopManagement } from './shop-staff'
 import { useViewCount } from './use-shops'
 
-export function DetailHeading({ admin, id, name }: { admin: boolean; id: string; name: string | undefined }) {
+export function DetailHeading({ admin, name }: { admin: boolean; name: string | undefined }) {
   useUiLanguage()
-  const { target } = useBackTarget('/v2/shops')
   const title = name ?? translate('店铺详情')
   if (admin) {
     return (
@@ -35,16 +33,7 @@ export function DetailHeading({ admin, id, name }: { admin: boolean; id: string;
   }
   return (
     <header className="v2-first-line shop-head">
-      <SharedMediaLink
-        className="ui-icon-btn"
-        transitionKey={`shop:${id}`}
-        reverse
-        replace
-        to={target}
-        aria-label={translate('返回店铺列表')}
-      >
-        <Icon of={icons.back} />
-      </SharedMediaLink>
+      <BackLink to="/v2/shops" label="返回店铺列表" />
       <h1 className="ui-head ui-clip">{title}</h1>
     </header>
   )
@@ -215,7 +204,7 @@ function Review({ review, shop, admin, isSending, open }: { review: ShopReview; 
       {images.length > 0 && (
         <div className="shop-photos">
           {images.map((image, index) => (
-            <a key={image} href={outwardAddress(image)} target="_blank" rel="noreferrer">
+            <a key={`${index} ${image}`} href={outwardAddress(image)} target="_blank" rel="noreferrer">
               {/* stays Chinese: as on the covers */}
               <img src={image} alt={`点评图片 ${index + 1}`} width={92} height={92} loading="lazy" />
             </a>

@@ -13,33 +13,12 @@ import {
 } from '../../core'
 import { byPhotos, emptyWords, SCOPES, type ShopFilters } from './rules'
 import { ShopCover, ShopEngagement } from './shop-cover'
-import type { OpenDialog } from './shop-dialogs'
 import { filterIcon } from './shop-icons'
 import type { Shared } from './shop-page'
 
-export function ListHeading({
-  admin,
-  canManage,
-  open,
-}: {
-  admin: boolean
-  canManage: boolean
-  open(dialog: OpenDialog): void
-}) {
+/** Staff read the title in the bar above every page of theirs. */
+export function ListHeading() {
   useUiLanguage()
-  if (admin) {
-    return (
-      <header className="shop-head">
-        <h2 className="ui-title">{translate('店铺与点评')}</h2>
-        {canManage && (
-          <button type="button" className="ui-btn is-primary" onClick={() => open({ kind: 'shop' })}>
-            <Icon of={icons.plus} size={18} />
-            {translate('新增店铺')}
-          </button>
-        )}
-      </header>
-    )
-  }
   return (
     <header className="v2-first-line shop-head">
       <Link className="ui-icon-btn" to="/v2/campus" aria-label={translate('返回校园')}>
@@ -97,7 +76,17 @@ export function ShopList({ answer, filters, ask, ...shared }: Props) {
           </div>
         )}
       </div>
-      {admin && <h3 className="ui-head">{translate('店铺目录')}</h3>}
+      {admin && (
+        <header className="shop-head">
+          <h2 className="ui-head">{translate('店铺目录')}</h2>
+          {answer?.canManage && (
+            <button type="button" className="ui-btn is-primary" onClick={() => shared.open({ kind: 'shop' })}>
+              <Icon of={icons.plus} size={18} />
+              {translate('新增店铺')}
+            </button>
+          )}
+        </header>
+      )}
       {answer && (
         <section
           ref={start}

@@ -124,11 +124,7 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
 
   return (
     <section className={admin ? 'ui-page is-wide shops is-staff' : 'campus-page shops'}>
-      {id ? (
-        <DetailHeading admin={admin} id={id} name={shop?.data.name} />
-      ) : (
-        <ListHeading admin={admin} canManage={answer?.canManage ?? false} open={open} />
-      )}
+      {id ? <DetailHeading admin={admin} name={shop?.data.name} /> : !admin && <ListHeading />}
       <div className="shop-alert">
         <Banner text={readError || error} tone="bad">
           <button

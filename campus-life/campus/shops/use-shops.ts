@@ -38,15 +38,17 @@ export function useViewCount(id: string, counts: boolean) {
   const [attempt, setAttempt] = useState(0)
   const [metrics, setMetrics] = useState<ShopMetrics>()
   const [hasFailed, setFailed] = useState(false)
+  const isDone = useRef(false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt tells the same opening again
   useEffect(() => {
-    if (!counts) return
+    if (!counts || isDone.current) return
     const leaving = new AbortController()
     const { signal } = leaving
     apiRequest(pathTo('POST /api/shops/:id/view', { params: { id } }), { openId }, { signal }).then(
       (answer) => {
         if (signal.aborted) return
+        isDone.current = true
         setMetrics(answer.metrics)
         setFailed(false)
       },
