@@ -24,7 +24,10 @@ export function Avatar({
   const source = usePrivateImage(isNear && avatar ? avatar : '')
   const isOfficial = isOfficialAccount(personId)
 
+  // Most people have no picture: in a long list their letters needn't be watched nor drawn twice.
+  const hasPicture = Boolean(avatar)
   useEffect(() => {
+    if (!hasPicture) return
     const observer = new IntersectionObserver(
       (entries) => {
         if (!entries.some(({ isIntersecting }) => isIntersecting)) return
@@ -35,7 +38,7 @@ export function Avatar({
     )
     if (element.current) observer.observe(element.current)
     return () => observer.disconnect()
-  }, [])
+  }, [hasPicture])
 
   const names = ['ui-avatar v2-display-avatar', isOfficial && 'is-official', className].filter(Boolean)
   return (
