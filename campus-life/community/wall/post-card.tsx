@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { type KeyboardEvent, memo } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
 import { Avatar, Icon, icons, SharedMediaLink, translate, useUiLanguage } from '../../core'
 import { PostCover } from './post-cover'
@@ -32,12 +32,15 @@ export const PostCard = memo(function PostCard({
   const { id, title, status } = post
   return (
     <article className="post-card ui-card" data-post-id={id}>
-      <button
-        type="button"
+      {/* No `button`: the page can't be pulled down by one, and the wall is full of cards. */}
+      <div
+        role="button"
+        tabIndex={0}
         className="post-open"
         aria-busy={opening || undefined}
         aria-label={translate('查看帖子：') + title}
         onClick={({ currentTarget }) => onOpen(id, currentTarget.querySelector<HTMLElement>('.post-cover')!)}
+        onKeyDown={pressByKey}
       >
         <PostCover post={post} photoIndex={photoIndex} />
         <b className="post-title">{title}</b>
@@ -46,7 +49,7 @@ export const PostCard = memo(function PostCard({
             {translate('正在读取帖子…')}
           </span>
         )}
-      </button>
+      </div>
       <footer>
         <Author post={post} returnTo={returnTo} />
         {status === 'pending' && (
@@ -69,6 +72,12 @@ export const PostCard = memo(function PostCard({
     </article>
   )
 })
+
+function pressByKey(event: KeyboardEvent<HTMLElement>) {
+  if (event.key !== 'Enter' && event.key !== ' ') return
+  event.preventDefault() // the space bar would scroll
+  if (!event.repeat) event.currentTarget.click()
+}
 
 function Author({ post, returnTo }: { post: CommunityPost; returnTo: string }) {
   const { ownerId, author, authorAvatar } = post

@@ -8,6 +8,9 @@ import { postImages } from './post-images'
 /** How many lines of words have room in a cover of these proportions. */
 const linesIn: Record<number, number> = { 0.75: 6, 0.8: 5, 1: 4, 1.25: 3 }
 
+/** More than any cover can show. */
+const mostLetters = 400
+
 /** The face of a card: a picture, or the first words. Its size is known before the picture. */
 export function PostCover({ post, photoIndex }: { post: CommunityPost; photoIndex: number }) {
   const images = postImages(post)
@@ -27,7 +30,7 @@ export function PostCover({ post, photoIndex }: { post: CommunityPost; photoInde
       ) : (
         <>
           <small>{translate(post.board)}</small>
-          <span>{post.body}</span>
+          <span>{post.body.slice(0, mostLetters)}</span>
           {image && <small>{translate('封面暂不可用')}</small>}
         </>
       )}
@@ -47,18 +50,19 @@ export function PostCover({ post, photoIndex }: { post: CommunityPost; photoInde
   )
 }
 
+/** It shows itself when it has come: drawing the card anew for that would double the work of scrolling. */
 function Picture({ src, onError }: { src: string; onError(): void }) {
-  const [isLoading, setLoading] = useState(() => getCoverRatio(src) === undefined)
+  const [isNew] = useState(() => getCoverRatio(src) === undefined)
   return (
     <img
       src={src}
       alt=""
       loading="lazy"
       decoding="async"
-      data-loading={isLoading || undefined}
+      data-loading={isNew || undefined}
       onLoad={({ currentTarget }) => {
         rememberPicture(src, currentTarget)
-        setLoading(false)
+        delete currentTarget.dataset.loading
       }}
       onError={onError}
     />

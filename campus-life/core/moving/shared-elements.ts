@@ -38,7 +38,9 @@ export const surfaceOf = (element: Element) =>
 /** Puts the focus back on the link that opened the page. */
 export function focusCard(destination: HTMLElement | undefined, key: string) {
   const card =
-    destination?.closest<HTMLElement>('a, button') ?? markedElements('trigger', key)[0] ?? destination
+    destination?.closest<HTMLElement>('a, button, [role="button"]') ??
+    markedElements('trigger', key)[0] ??
+    destination
   card?.focus({ preventScroll: true })
 }
 
