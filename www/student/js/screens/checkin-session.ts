@@ -365,7 +365,7 @@ function complete(app: CheckinHost, session: LiveExercise, server: ExerciseSessi
     ...ended,
     phase: 'finished',
     endedAt: Date.parse(server?.endedAt ?? '') || Date.now(),
-    activeDurationMillis: server ? server.actualDurationSeconds * 1000 : ended.accumulatedMs,
+    activeDurationMillis: server ? server.actualDurationSeconds * 1000 : sessionDurationMs(ended),
     serverActualDurationSeconds: server?.actualDurationSeconds ?? null,
     serverVersion: server?.version ?? ended.serverVersion,
   })
