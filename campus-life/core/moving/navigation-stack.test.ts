@@ -103,6 +103,11 @@ test('quick presses move once, and the last of them says where to', async () => 
   await settled()
   expect(tab.history[0]).toBe('> /v2/activities')
   expect(tab.shown).toBe('/v2/activities')
+
+  tab.stack.push('/v2/activities/7')
+  for (const target of ['/v2/activities', '/v2/activities']) tab.stack.push(target)
+  await settled()
+  expect(tab.stack.getSnapshot()).toMatchObject({ action: 'POP', location: { pathname: '/v2/activities' } })
 })
 
 test('words typed into the search of a list leave nothing behind, and stay when the detail closes', async () => {

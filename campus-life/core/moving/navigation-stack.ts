@@ -99,7 +99,8 @@ export function createNavigationStack(page: Window = window) {
   function navigate(target: To, given: unknown, replaces: boolean) {
     if (move) {
       move.next = () => {
-        navigate(target, given, replaces)
+        // A second tap on what led here asks for nothing more, and would lose the place where the page stood.
+        if (href(target) !== href(addressOf(history.location))) navigate(target, given, replaces)
       }
       return
     }
