@@ -101,3 +101,28 @@ journey(
     await notes.first().waitFor()
   },
 )
+
+journey(
+  'the wall is pulled down by a card, which stays closed, and opens by the keyboard',
+  { account: 'lin-yushi' },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/activities?section=community`)
+    const card = page.locator('.post-open').first()
+    const { x, y } = (await card.boundingBox())!
+    const finger = await page.context().newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', down?: number) =>
+      finger.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: down === undefined ? [] : [{ x: x + 40, y: y + 40 + down }],
+      })
+    const reading = page.waitForRequest((request) => request.url().includes('/api/community/feed'))
+    await touch('touchStart', 0)
+    for (const down of [20, 60, 110, 160]) await touch('touchMove', down)
+    await touch('touchEnd')
+    await reading
+    expect(await page.getByRole('dialog').count()).toBe(0)
+
+    await card.press('Space')
+    await page.getByRole('dialog').getByRole('textbox', { name: '评论内容' }).waitFor()
+  },
+)
