@@ -107,6 +107,8 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
     setError('')
     setDialog(next)
   }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: on the way to another page nothing stays open
+  useEffect(() => open(null), [id])
   const shared: Shared = {
     admin,
     busy,
