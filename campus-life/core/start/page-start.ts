@@ -1,4 +1,5 @@
 import { publicFonts } from 'virtual:public-fonts'
+import { isComposing } from '../layers/use-escape'
 import { currentPortal, toAppPath } from '../moving/portal'
 import { addLink } from './add-link'
 import { HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_AVIF_URL, HOME_PHOTO_SIZES } from './home-photo'
@@ -70,4 +71,12 @@ function worn(link: HTMLLinkElement) {
 export async function waitForStyles() {
   await Promise.all([...document.querySelectorAll<HTMLLinkElement>('link[data-app-style]')].map(worn))
   await window.__quelmarisEntryPaint
+}
+
+/** An Enter that confirms a word of an input method sends no form; some browsers take it for one that does. */
+export function keepEnterForWords() {
+  document.addEventListener('keydown', (event) => {
+    const isInField = event.target instanceof HTMLInputElement
+    if (isInField && event.key === 'Enter' && isComposing(event)) event.preventDefault()
+  })
 }

@@ -7,7 +7,7 @@ import { loadPictureTransitions } from '../moving/shared-transition'
 import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
-import { deferPublicFonts, preloadHomePhoto, waitForStyles } from './page-start'
+import { deferPublicFonts, keepEnterForWords, preloadHomePhoto, waitForStyles } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { idlePrefetch } from './prefetch'
 import { showStartFailure } from './start-failure'
@@ -28,6 +28,7 @@ export async function startApp(screens: Screens) {
     return showStartFailure()
   }
   installPerformanceMonitor()
+  keepEnterForWords()
   idlePrefetch(loadPictureTransitions)
   createRoot(root).render(
     <NavigationRouter stack={createNavigationStack()}>
