@@ -26,6 +26,7 @@ export function V2CampusExplore() {
   const [query] = useSearchParams()
   return (
     <section className="campus-explore" aria-label={translate('校园探索')}>
+      <h1 className="sr-only">{translate('校园探索')}</h1>
       <CampusExplorer
         mode="explore"
         initialTarget={buildingFromParams(query)}
