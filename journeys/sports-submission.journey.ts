@@ -139,6 +139,7 @@ journey(
       await asked
       await page.reload()
       const tab = page.getByRole('tab', { name: '打卡' })
+      await page.waitForLoadState('networkidle') // until the device has found what it keeps, the tabs stand there
       await tab.or(cards(page).nth(1)).waitFor()
       if (await tab.isVisible()) await tab.click() // the server had accepted it: nothing else is left to do
     }
