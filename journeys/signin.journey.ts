@@ -71,7 +71,7 @@ journey(
     await prompt.getByRole('button', { name: '连接并同步' }).click()
     await prompt.getByText('学校信息同步已完成').waitFor()
     await prompt.getByRole('button', { name: '完成' }).click()
-    await page.getByText('采样报告初稿').first().waitFor()
+    await page.getByText('第六次习题').first().waitFor()
   },
 )
 
