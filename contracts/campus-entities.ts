@@ -1,9 +1,9 @@
 import type { AccountEntities } from './accounts'
 import type { ActivityEntities } from './activities'
 import type { AssistantEntities } from './assistant'
+import type { CertificationEntities } from './certifications'
 import type { CommunityEntities } from './community'
 import type { LearningEntities } from './learning'
-
 import type { MessageEntities } from './messages'
 import type { OrganizationEntities } from './organizations'
 import type { PreferenceEntities } from './preferences'
@@ -17,6 +17,7 @@ export interface CampusEntities
   extends AccountEntities,
     ActivityEntities,
     AssistantEntities,
+    CertificationEntities,
     LearningEntities,
     CommunityEntities,
     MessageEntities,

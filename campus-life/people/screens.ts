@@ -1,0 +1,3 @@
+import type { Screens } from '../core'
+
+export const screens: Screens = {}
