@@ -2,6 +2,18 @@ import { t, tx } from '../i18n'
 import type { ActionTable, App } from '../shell/contract'
 import { plainPage } from './plain-page'
 
+declare module '../shell/contract' {
+  interface ScreenStates {
+    /** Dropped when the student switches to another class. */
+    courses?: CoursesState
+  }
+}
+
+interface CoursesState {
+  /** The class whose page is open. */
+  selectedCourseId: string | null
+}
+
 export const renderCourses = (_app: App) =>
   plainPage({
     key: 'courses',

@@ -80,7 +80,7 @@ function testEntry(enabled: boolean) {
 
 export function renderLogin({ state }: App) {
   const enabled = state.loginPrivacyAccepted
-  return html`<div class="screen sign-in" data-scroll-key="login">
+  return html`<div class="screen sign-in login-screen" data-scroll-key="login">
     <header class="on-field login-top">${lanes()}
       ${universityLockup()}
       <h1 class="display-small">${t('login_title')}</h1>

@@ -1,7 +1,21 @@
 import { t } from '../i18n'
 import { icon } from '../icons'
 import { html } from '../markup'
-import type { ActionTable, App } from '../shell/contract'
+import type { ActionTable, App, UserFacingError } from '../shell/contract'
+
+declare module '../shell/contract' {
+  interface ScreenStates {
+    notifications?: NotificationsState
+  }
+}
+
+interface NotificationsState {
+  filter: 'all' | 'unread' | 'deadline' | 'application'
+  selectedNoticeId: string | null
+  error: UserFacingError | null
+  /** Earlier notices are on their way. */
+  loading: boolean
+}
 
 export const renderNotificationSheet = (app: App) =>
   html`<div class="sheet-scrim" data-action="notifications.scrim">

@@ -2,6 +2,17 @@ import { t, tx } from '../i18n'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
 import { plainPage } from './plain-page'
 
+declare module '../shell/contract' {
+  interface ScreenStates {
+    /** Dropped when the student switches to another class. */
+    exemption?: ExemptionState
+  }
+}
+
+export interface ExemptionState {
+  selectedId: string | null
+}
+
 const page = (key: string, title: string, text: string) => plainPage({ key, title, text, back: 'root.back' })
 
 export const renderEnduranceScoring = (_app: App, _params: SubScreenParams) =>

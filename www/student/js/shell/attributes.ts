@@ -20,10 +20,15 @@ export type SharedAttributes = {
   noticeId?: string
   recordId?: string
   draftId?: string
-  applicationId?: string
+  /** An application for an exemption, and a document that is about to go with it. */
+  exemptionId?: string
+  proofId?: string
   articleId?: string
   ticketId?: string
+  attachmentId?: string
   mediaId?: string
+  /** Of a file, for whoever shows it. */
+  name?: string
   /** Where the file of a record's evidence is. */
   source?: string
 

@@ -132,11 +132,6 @@ export interface SportsAppState {
  * `declare module '../shell/contract' { interface ScreenStates { scan?: ScanState } }`
  */
 export interface ScreenStates {
-  /** Dropped when the student switches to another class. */
-  courses?: object
-  exemption?: object
-  /** Dropped to open these screens afresh. */
-  notifications?: { filter?: string; selectedNoticeId?: string | null }
   preferenceIntent?: {
     input: { locale: 'en' | 'zh-CN'; pushEnabled: boolean; emailEnabled: boolean; expectedVersion: number }
     key: string
