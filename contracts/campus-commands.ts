@@ -1,22 +1,26 @@
 import type { AccountCommands } from './accounts'
+import { type ActivityCommands, activityStates } from './activities'
 import { type CommunityCommands, communityStates } from './community'
 import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
+import type { SchoolMailCommands } from './school-mail'
 import { type ShopCommands, shopStates } from './shops'
 import type { TimetableCommands } from './timetable'
 
 /** Every command of `POST /api/commands`: what it is given, and the `data` of its answer. */
 export interface CampusCommands
   extends AccountCommands,
+    ActivityCommands,
     CommunityCommands,
     HelpCommands,
     MessageCommands,
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,
+    SchoolMailCommands,
     ShopCommands,
     TimetableCommands {}
 
@@ -26,6 +30,7 @@ export type CommandAnswer<Action extends CampusCommand> = CampusCommands[Action]
 
 /** The commands of which only the last value counts, with the fields that say what they set. */
 export const stateCommands: { readonly [action: string]: readonly string[] | undefined } = {
+  ...activityStates,
   ...communityStates,
   ...preferenceStates,
   ...profileStates,

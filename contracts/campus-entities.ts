@@ -10,6 +10,7 @@ import type { PreferenceEntities } from './preferences'
 import type { ProfileEntities } from './profiles'
 import type { RoomEntities } from './rooms'
 import type { ScheduleEntities } from './schedule'
+import type { SchoolMailEntities } from './school-mail'
 import type { TimetableEntities } from './timetable'
 
 /** What the workspace's entities hold in `data`, by their kind. */
@@ -26,6 +27,7 @@ export interface CampusEntities
     ProfileEntities,
     RoomEntities,
     ScheduleEntities,
+    SchoolMailEntities,
     TimetableEntities {}
 
 export type EntityKind = keyof CampusEntities

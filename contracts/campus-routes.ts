@@ -1,4 +1,5 @@
 import type { AccountRoutes } from './accounts'
+import type { ActivityRoutes } from './activities'
 import type { AssistantRoutes } from './assistant'
 import type { CommunityRoutes } from './community'
 import type { HelpRoutes } from './help'
@@ -6,6 +7,7 @@ import type { LearningRoutes } from './learning'
 import type { MessageRoutes } from './messages'
 import type { MovementRoutes } from './movement'
 import type { ProfileRoutes } from './profiles'
+import type { SchoolMailRoutes } from './school-mail'
 import type { ShopRoutes } from './shops'
 import type { SignInRoutes } from './signin'
 import type { TimetableRoutes } from './timetable'
@@ -16,6 +18,7 @@ import type { TimetableRoutes } from './timetable'
  */
 export interface CampusRoutes
   extends AccountRoutes,
+    ActivityRoutes,
     AssistantRoutes,
     CommunityRoutes,
     HelpRoutes,
@@ -23,6 +26,7 @@ export interface CampusRoutes
     MessageRoutes,
     MovementRoutes,
     ProfileRoutes,
+    SchoolMailRoutes,
     ShopRoutes,
     SignInRoutes,
     TimetableRoutes {}
