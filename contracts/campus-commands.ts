@@ -1,5 +1,6 @@
 import type { AccountCommands } from './accounts'
 import { type ActivityCommands, activityStates } from './activities'
+import type { CertificationCommands } from './certifications'
 import { type CommunityCommands, communityStates } from './community'
 import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
@@ -14,6 +15,7 @@ import type { TimetableCommands } from './timetable'
 export interface CampusCommands
   extends AccountCommands,
     ActivityCommands,
+    CertificationCommands,
     CommunityCommands,
     HelpCommands,
     MessageCommands,

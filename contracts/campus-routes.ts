@@ -1,6 +1,7 @@
 import type { AccountRoutes } from './accounts'
 import type { ActivityRoutes } from './activities'
 import type { AssistantRoutes } from './assistant'
+import type { CertificationRoutes } from './certifications'
 import type { CommunityRoutes } from './community'
 import type { HelpRoutes } from './help'
 import type { LearningRoutes } from './learning'
@@ -20,6 +21,7 @@ export interface CampusRoutes
   extends AccountRoutes,
     ActivityRoutes,
     AssistantRoutes,
+    CertificationRoutes,
     CommunityRoutes,
     HelpRoutes,
     LearningRoutes,

@@ -5,6 +5,8 @@ export interface CertificationProof {
   data: string
 }
 
+export const PROOF_LIMITS = { count: 3, nameLength: 144, dataLength: 2_800_000 }
+
 /** What somebody asks the university to confirm: that they study here, or speak for a club or an office. */
 export type CertificationData = {
   kind: 'student' | 'club' | 'official'
@@ -20,4 +22,24 @@ export type CertificationData = {
 
 export interface CertificationEntities {
   certification: CertificationData
+}
+
+export interface CertificationCommands {
+  'certification.apply': {
+    input: { kind: 'club'; proofs: CertificationProof[]; organization: string; note: string }
+    answer: { id: string }
+  }
+  /** Approves or rejects an application, or takes an approval back; only an approval needs no reason. */
+  'certification.review': {
+    input: { id: string; approve: boolean; reason: string }
+    answer: { id: string }
+  }
+}
+
+export interface CertificationRoutes {
+  /** For applicant and reviewers; of a club's membership or of an alumnus. */
+  'GET /api/certifications/proofs': {
+    query: { kind: 'club' | 'alumni'; id: string }
+    answer: { proofs: CertificationProof[] }
+  }
 }
