@@ -6,6 +6,7 @@ import { compress } from './build/compress'
 import { policyInPages } from './build/content-policy'
 import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
+import { pdfRenderer } from './build/pdf-renderer'
 import { preloadProgram } from './build/preload-program'
 import { filesAtRoot } from './build/root-files'
 
@@ -26,6 +27,7 @@ export default defineConfig({
       files: /^campus-map\/(exports|data\/(processed|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,
       to: '/campus-map/viewer/assets',
     }),
+    pdfRenderer(),
     preloadProgram(['/campus-map/viewer/index.html']),
     policyInPages(),
     compress(),

@@ -15,3 +15,8 @@ declare module 'subset-font' {
     options: { targetFormat: 'woff2' },
   ): Promise<Buffer>
 }
+
+declare module 'virtual:pdf-renderer' {
+  /** The renderer's worker, and the folder of what it reads besides the document. */
+  export const pdfRenderer: { worker: string; parts: string }
+}

@@ -15,10 +15,14 @@ const details = z.object({
     'STUDENT_CLUB',
     'SPECIAL_CIRCUMSTANCE',
   ]),
-  organizationName: z.string().max(100).nullable(),
+  organizationName: z.string().max(128).nullable(),
   reason: z.string().max(2000),
-  mediaIds: z.array(z.string()).max(6),
+  mediaIds: z.array(z.string()).max(3),
 })
+
+/** What was never sent is still being written. */
+const newestFirst = (a: ExemptionApplication, b: ExemptionApplication) =>
+  (b.submittedAt ?? '9').localeCompare(a.submittedAt ?? '9')
 
 export const routes: OperationsModule['routes'] = {
   'GET /activity-certification-applications': route({
@@ -49,9 +53,10 @@ export const routes: OperationsModule['routes'] = {
     query: listQuery,
     run: ({ sports, user, query }) =>
       page(
-        [...applicationsOf(sports).exemptions.values()].filter(
-          ({ studentId }) => studentId === user.profile.id,
-        ),
+        [...applicationsOf(sports).exemptions.values()]
+          .filter(({ studentId }) => studentId === user.profile.id)
+          .reverse()
+          .sort(newestFirst),
         query,
       ),
   }),
@@ -97,7 +102,7 @@ export const routes: OperationsModule['routes'] = {
     run({ sports, user, params, body }) {
       const application = openApplication(sports, user, params.id!)
       const missing = [
-        application.applicationType === 'EXERCISE_CHECK_IN' &&
+        ['SCHOOL_TEAM', 'STUDENT_CLUB'].includes(application.applicationSubtype) &&
           !application.organizationName?.trim() &&
           'organizationName',
         !application.reason.trim() && 'reason',

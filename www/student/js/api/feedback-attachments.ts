@@ -1,4 +1,5 @@
 import type { FeedbackAttachment as ConfirmedAttachment } from '../../../../contracts/sports'
+import { thumbnailOf } from '../thumbnail'
 import { call } from './call'
 import { currentApiSessionEpoch, isCurrentApiSessionEpoch } from './sign-in'
 
@@ -8,7 +9,6 @@ export interface FeedbackAttachment extends ConfirmedAttachment {
 }
 
 const megabyte = 1024 * 1024
-const thumbnailSide = 160
 const transferLimit = 180_000
 
 /** Largest size in megabytes, by extension. */
@@ -84,19 +84,5 @@ export const accessFeedbackAttachment = (id: string) =>
 function checkSameSignIn(epoch: number) {
   if (!isCurrentApiSessionEpoch(epoch)) {
     throw new FeedbackAttachmentError('登录状态已变更 / Session changed')
-  }
-}
-
-async function thumbnailOf(file: File): Promise<string> {
-  const picture = await createImageBitmap(file)
-  try {
-    const scale = Math.min(1, thumbnailSide / Math.max(picture.width, picture.height))
-    const canvas = document.createElement('canvas')
-    canvas.width = Math.max(1, Math.round(picture.width * scale))
-    canvas.height = Math.max(1, Math.round(picture.height * scale))
-    canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
-    return canvas.toDataURL('image/webp', 0.8)
-  } finally {
-    picture.close()
   }
 }

@@ -199,9 +199,14 @@ export interface ExemptionApplicationView {
   type: '800m' | '1000m' | 'team' | 'club' | 'special'
   organization: string
   mediaIds: string[]
-  proofFiles: string[]
+  /** `media:` with an id, or an address. */
+  proofFiles: (
+    | string
+    | { name?: string; fileName?: string; source?: string; previewUrl?: string; mediaId?: string }
+  )[]
+  /** In words; without a server status these decide. */
   status: string
-  serverStatus: string
+  serverStatus?: string
   reviewComment: string | null
   createdAt: string
   submittedAt: string | null

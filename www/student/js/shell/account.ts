@@ -213,12 +213,15 @@ export function createAccount(app: App): Account {
     logout({ clearAccountData = false } = {}) {
       const accountId = localStore.getSession()?.accountId
       forgetInvitation()
-      const studentId = state.workspace.student.id
+      const { id: studentId, localOwnerId } = state.workspace.student
       if (app.isApiMode()) void logoutApi()
       else clearApiSession()
       if (clearAccountData && accountId) {
         import('../checkin/checkin-drafts')
           .then(({ clearProofDrafts }) => clearProofDrafts(studentId))
+          .catch(ignore)
+        import('../applications/application-draft-store')
+          .then(({ clearApplicationDrafts }) => clearApplicationDrafts(localOwnerId))
           .catch(ignore)
         localStore.clearAccountData(studentId)
         localStore.clearAccountData(accountId)

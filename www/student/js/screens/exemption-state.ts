@@ -1,0 +1,153 @@
+import type { ExemptionApplicationInput } from '../../../../contracts/sports'
+import type { ExemptionApplicationView, UserFacingError } from '../api'
+import {
+  deleteApplicationDraft,
+  readApplicationDraft,
+  writeApplicationDraft,
+} from '../applications/application-draft-store'
+import {
+  type ApplicationForm,
+  emptyForm,
+  enduranceExemptionTypeForGender,
+  isOffered,
+  statusOf,
+} from '../applications/application-form'
+import { applicationProofCount } from '../checkin/proofs'
+import { currentCourse } from '../courses/course-selection'
+import { tx } from '../i18n'
+import type { App, SubScreenParams } from '../shell/contract'
+
+declare module '../shell/contract' {
+  interface ScreenStates {
+    /** Dropped when the student switches to another class. */
+    exemption?: ExemptionState
+  }
+}
+
+export type MarkedField = 'organization' | 'reason' | 'proofs'
+
+export interface ExemptionState {
+  tab: 'applications' | 'new'
+  selectedId: string | null
+  /** Each opening of the screen leads to its target once. */
+  _consumedTarget: SubScreenParams | null
+  /** The application that gets more material. */
+  resubmitting: ExemptionApplicationView | null
+  /** What the form continues on the server. */
+  serverDraft: ExemptionApplicationView | null
+  /** A new application whose answer never came: it is asked for again, not made again. */
+  creation: { key: string; input: ExemptionApplicationInput } | null
+  form: ApplicationForm
+  /** A copy of the device that arrives later replaces nothing. */
+  formEdited: boolean
+  error: UserFacingError | string | null
+  errorField: MarkedField | null
+  success: string | null
+  submitting: boolean
+  uploadProgress: string | null
+  /** Files that are being prepared, one after another, and how many of all were refused. */
+  arriving: number
+  arrival: Promise<void>
+  refused: number
+  proofPreviewUrls: Record<string, string>
+  proofMimeTypes: Record<string, string>
+  proofPreviewLoading: boolean
+  proofPreviewError: string | null
+}
+
+/** What the form begins with. */
+export const firstType = ({ state }: App) =>
+  enduranceExemptionTypeForGender(state.workspace.student.gender) ?? 'team'
+
+/** The state as it is, or a fresh one with what the device keeps. */
+export function exemptionState(app: App): ExemptionState {
+  if (app.ui.exemption) return app.ui.exemption
+  const ui: ExemptionState = {
+    tab: 'applications',
+    selectedId: null,
+    _consumedTarget: null,
+    resubmitting: null,
+    serverDraft: null,
+    creation: null,
+    form: emptyForm(firstType(app)),
+    formEdited: false,
+    error: null,
+    errorField: null,
+    success: null,
+    submitting: false,
+    uploadProgress: null,
+    arriving: 0,
+    arrival: Promise.resolve(),
+    refused: 0,
+    proofPreviewUrls: {},
+    proofMimeTypes: {},
+    proofPreviewLoading: false,
+    proofPreviewError: null,
+  }
+  app.ui.exemption = ui
+  ui.arrival = takeUpCopy(app, ui) // a new file joins what was kept
+  return ui
+}
+
+export const selectedApplication = ({ state, ui }: App) =>
+  state.workspace.exemptions.find(({ id }) => id === ui.exemption?.selectedId) ?? null
+
+export const serverDraftOf = ({ state }: App, type: string) =>
+  state.workspace.exemptions.find((one) => one.type === type && statusOf(one) === 'DRAFT') ?? null
+
+export const isPending = ({ state }: App, type: string) =>
+  state.workspace.exemptions.some((one) => one.type === type && statusOf(one) === 'SUBMITTED')
+
+export const exemptionProofCount = ({ serverDraft, resubmitting, form }: ExemptionState) =>
+  applicationProofCount((serverDraft ?? resubmitting)?.mediaIds ?? [], form.proofs)
+
+// The copy on the device: one unsent form for each class, and one for each application that gets more material
+
+export function applicationOwner({ state }: App): string | null {
+  const { student, courses } = state.workspace
+  const enrolled = courses.filter((one) => one.enrollmentStatus === 'enrolled' && one.enrollmentId)
+  const course = currentCourse(state.workspace) ?? (enrolled.length === 1 ? enrolled[0] : null)
+  if (!student.localOwnerId || !course?.enrollmentId) return null
+  return `${student.localOwnerId}:enrollment:${course.enrollmentId}:v${course.enrollmentVersion ?? 1}`
+}
+
+export function copyKey(app: App, { resubmitting }: ExemptionState) {
+  const owner = applicationOwner(app)
+  return owner && resubmitting ? `${owner}:supplement:${resubmitting.id}` : owner
+}
+
+export function persistApplication(app: App, ui: ExemptionState) {
+  ui.formEdited = true
+  const key = copyKey(app, ui)
+  if (!key) return
+  const { form } = ui
+  writeApplicationDraft(key, form).catch(() => {
+    form.notice = tx(
+      '本机草稿保存失败，请保持页面打开后重试。',
+      'Local draft saving failed. Keep this page open and retry.',
+    )
+  })
+}
+
+export async function takeUpCopy(app: App, ui: ExemptionState) {
+  const key = copyKey(app, ui)
+  const { form, resubmitting } = ui
+  const copy = key && (await readApplicationDraft(key).catch(() => undefined))
+  if (!copy || app.ui.exemption !== ui || ui.form !== form || ui.formEdited) return
+  if (resubmitting ? copy.type !== resubmitting.type : !isOffered(copy.type)) return
+  ui.form = {
+    ...copy,
+    notice: resubmitting
+      ? null
+      : tx(
+          '已恢复本机草稿，可继续编辑或切换申请类型。',
+          'Local draft restored. You can edit it or change its type.',
+        ),
+  }
+  if (!resubmitting) ui.serverDraft = serverDraftOf(app, copy.type)
+  app.render()
+}
+
+export const forgetCopy = async (key: string | null) => {
+  if (key) await deleteApplicationDraft(key)
+}
