@@ -1,5 +1,6 @@
 import type { AccountCommands } from './accounts'
 import { type ActivityCommands, activityStates } from './activities'
+import type { AlumniCommands } from './alumni'
 import type { CertificationCommands } from './certifications'
 import { type CommunityCommands, communityStates } from './community'
 import type { HelpCommands } from './help'
@@ -15,6 +16,7 @@ import type { TimetableCommands } from './timetable'
 export interface CampusCommands
   extends AccountCommands,
     ActivityCommands,
+    AlumniCommands,
     CertificationCommands,
     CommunityCommands,
     HelpCommands,

@@ -1,5 +1,8 @@
 /** What the campus-life backend answers to `GET /api/workspace`, as the app and the backend both know it. */
 
+import type { AlumniWorkspace } from './alumni'
+import type { RelationshipRecord } from './connections'
+
 export interface WorkspaceAccount {
   id: string
   roles: string[]
@@ -57,42 +60,6 @@ export interface WorkspaceNotification {
   entityId?: string
 }
 
-export interface AlumniProfile {
-  id: string
-  name: string
-  owner?: string
-  [field: string]: unknown
-}
-
-export interface AlumniSlot {
-  id: string
-  alumniId: string
-  startAt: string
-  endAt: string
-  location?: string
-  [field: string]: unknown
-}
-
-export type AlumniBookingStatus =
-  'pending' | 'confirmed' | 'rejected' | 'withdrawn' | 'cancelled' | 'expired' | 'unavailable'
-
-export interface AlumniBooking {
-  id: string
-  slotId: string
-  status: AlumniBookingStatus
-  student?: string
-  [field: string]: unknown
-}
-
-export interface AlumniSection {
-  profiles: AlumniProfile[]
-  slots: AlumniSlot[]
-  bookings: AlumniBooking[]
-  follows: unknown[]
-  notices?: unknown[]
-  history: { objectId?: string; action?: string; at?: string; [field: string]: unknown }[]
-}
-
 /** The members depend on the scope; only the account is always there. */
 export interface WorkspaceSnapshot {
   account: WorkspaceAccount
@@ -101,6 +68,8 @@ export interface WorkspaceSnapshot {
   relations?: WorkspaceRelation[]
   people?: WorkspacePerson[]
   notifications?: WorkspaceNotification[]
-  alumni?: AlumniSection
+  alumni?: AlumniWorkspace
+  /** Connections of the account that have changed or ended. */
+  relationshipHistory?: RelationshipRecord[]
   [member: string]: unknown
 }

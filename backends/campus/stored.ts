@@ -4,10 +4,11 @@ import type { StoredCommunity } from './community/records'
 import type { StoredDeliveries } from './messages/deliveries'
 import type { StoredDeadline } from './operations/learning'
 import type { StoredRoom } from './operations/rooms'
+import type { StoredAlumni } from './people/alumni'
 import type { StoredShops } from './shops/records'
 
 /** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
-interface Stored extends StoredCommunity, StoredShops {
+interface Stored extends StoredAlumni, StoredCommunity, StoredShops {
   helpArticle: HelpArticle
   learningItem: StoredDeadline
   noticeDelivery: StoredDeliveries

@@ -1,7 +1,18 @@
 import { useNavigate, useSearchParams } from 'react-router'
 import { CommunityHub, CommunityProfileHeader, useCommunitySocial } from '../community'
-import { ErrorLine, ReferenceHeader, RouteBoundary, translate, useUiLanguage } from '../core'
+import {
+  ErrorLine,
+  ReferenceHeader,
+  RouteBoundary,
+  translate,
+  useLocalState,
+  useUiLanguage,
+  useWorkspace,
+} from '../core'
+import { RelationshipNetworkPanel } from '../people'
 import { StudentTimetable } from './timetable'
+
+const titles: Record<string, string> = { timetable: '我的课表', network: '校园关系' }
 
 /** The personal page: the timetable, or what one has written. */
 export function TimetablePage() {
@@ -10,10 +21,11 @@ export function TimetablePage() {
   const tab = query.get('tab')
   return (
     <div className="ref-page">
-      <ReferenceHeader title={tab === 'timetable' ? '我的课表' : '我的'} brand={tab !== 'timetable'} />
+      <ReferenceHeader title={titles[tab ?? ''] ?? '我的'} brand={!titles[tab ?? '']} />
       {tab === 'timetable' && <StudentTimetable embedded />}
+      {tab === 'network' && <OwnNetwork />}
       {!tab && <OwnNotes />}
-      {tab && tab !== 'timetable' && <p className="ui-soft ui-page">{translate('这个页面还在准备中。')}</p>}
+      {tab && !titles[tab] && <p className="ui-soft ui-page">{translate('这个页面还在准备中。')}</p>}
     </div>
   )
 }
@@ -35,6 +47,17 @@ function OwnNotes() {
       <RouteBoundary>
         <CommunityHub embedded ownContent />
       </RouteBoundary>
+    </>
+  )
+}
+
+function OwnNetwork() {
+  const { state } = useLocalState()
+  const { data, error } = useWorkspace()
+  return (
+    <>
+      <ErrorLine text={error} />
+      <RelationshipNetworkPanel state={state} workspace={data} />
     </>
   )
 }

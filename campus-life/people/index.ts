@@ -6,3 +6,9 @@ export const CertificationProofUploader = lazyComponent(
 export const CertificationProofViewer = lazyComponent(
   async () => (await import('./proofs/certification-proof-viewer')).CertificationProofViewer,
 )
+export const AlumniReviewPanel = lazyComponent(
+  async () => (await import('./alumni/alumni-review-panel')).AlumniReviewPanel,
+)
+export const RelationshipNetworkPanel = lazyComponent(
+  async () => (await import('./network/relationship-network-panel')).RelationshipNetworkPanel,
+)

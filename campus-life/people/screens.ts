@@ -1,3 +1,5 @@
-import type { Screens } from '../core'
+import { lazyComponent, type Screens } from '../core'
 
-export const screens: Screens = {}
+export const screens: Screens = {
+  V2Alumni: lazyComponent(async () => (await import('./alumni/alumni-page')).AlumniPage),
+}

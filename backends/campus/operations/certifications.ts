@@ -43,9 +43,9 @@ export const commands: OperationsModule['commands'] = {
 export const routes: OperationsModule['routes'] = {
   'GET /api/certifications/proofs': route({
     query: z.object({ kind: z.enum(['club', 'alumni']), id: z.string() }),
-    run({ campus, account, query: { id } }) {
-      const { ownerId, data } = campus.find(id, 'certification')
-      return { proofs: readProofs(campus, account, ownerId, data.proofSetId) }
+    run({ campus, account, query: { kind, id } }) {
+      const { ownerId, data } = campus.find(id, kind === 'alumni' ? 'alumniProfile' : 'certification')
+      return { proofs: readProofs(campus, account, ownerId, data.proofSetId ?? '') }
     },
   }),
 }

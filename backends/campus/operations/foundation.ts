@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { tellOfMark } from '../community/notices'
 import { command, type OperationsModule, openRoute, route } from '../operations'
+import { rememberConnection } from '../people/connections'
 import { schoolSync } from '../school'
 import { isRestricted } from '../snapshot'
 
@@ -38,6 +39,7 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, account, input }) => {
       const { id: entityId, kind, enabled } = input
       if (enabled) campus.findFor(account, entityId)
+      rememberConnection(campus, account, input)
       campus.setRelation({ accountId: account.id, kind, entityId }, enabled)
       tellOfMark(campus, account, input)
       return input

@@ -4,7 +4,11 @@ import type { Campus } from '../campus'
 
 /** All demo accounts share it; `./start` prints it. */
 export const demoPassword = 'lake-and-tower'
-let demoHash: string | undefined
+let hash: string | undefined
+export const demoHash = () => {
+  hash ??= hashSecret(demoPassword)
+  return hash
+}
 
 const school = (name: string) => `${name}@${settings.schoolMailDomain}`
 
@@ -17,9 +21,8 @@ function vouchForStaff(campus: Campus) {
 }
 
 export function seed(campus: Campus) {
-  demoHash ??= hashSecret(demoPassword)
   const add = (account: Parameters<Campus['addAccount']>[0]) =>
-    campus.addAccount({ password: demoHash, organization: settings.institution.zh, ...account })
+    campus.addAccount({ password: demoHash(), organization: settings.institution.zh, ...account })
 
   add({
     id: 'lin-yushi',

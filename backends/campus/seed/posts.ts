@@ -7,17 +7,13 @@ import { setBlock } from '../community/people'
 import type { NoteEntity, StoredComment } from '../community/records'
 import { decide } from '../community/review'
 import { FileAnswer } from '../operations'
+import { profileOf } from '../people/alumni'
 
 const minute = 60_000
 const hour = 60 * minute
 const day = 24 * hour
 
 const readers = [...new Set(firstNotes.map(({ author }) => author))]
-const alumni: [id: string, name: string, nickname: string, organization: string][] = [
-  ['fang-yan-2019', '方砚', '方砚学长', '2019 届校友'],
-  ['chen-muzhou-2016', '陈暮舟', '暮舟', '2016 届校友'],
-]
-
 const pictureOf = (picture: number | string) =>
   typeof picture === 'number'
     ? `/campus-life/note-${String(picture).padStart(2, '0')}.jpg`
@@ -33,10 +29,6 @@ function writtenAt(time: number) {
 }
 
 export function seed(campus: Campus) {
-  for (const [id, name, nickname, organization] of alumni) {
-    const email = `${id}@mail.example`
-    campus.addAccount({ id, name, nickname, organization, email, roles: ['student'], alumni: 'approved' })
-  }
   const notes = writeNotes(campus)
   react(campus, notes)
   follow(campus)
@@ -55,7 +47,7 @@ function writeNotes(campus: Campus) {
       videoId: isFilm ? keepVideo(campus, author, new FileAnswer(film, 'video/webm'), 'lake-rain') : null,
       status: 'visible' as const,
       views: 40 + ((index * 37) % 160),
-      ...(alumni.some(([id]) => id === author) && { alumniId: author }),
+      alumniId: profileOf(campus, author)?.id,
     }
     const id = `post-${String(index + 1).padStart(2, '0')}`
     return campus.create('post', author, data, { id, at: writtenAt(now - ageOf(index)) })

@@ -1,8 +1,8 @@
-import type { AlumniBooking, AlumniBookingStatus, AlumniSection } from '../../../contracts/workspace'
+import type { AlumniBooking, AlumniBookingStatus, AlumniSlot } from '../../../contracts/alumni'
 
 /** A request whose slot has begun or is gone can't be answered any more. */
 export function effectiveAlumniBookingStatus(
-  alumni: Pick<AlumniSection, 'slots'> | null | undefined,
+  alumni: { slots?: Pick<AlumniSlot, 'id' | 'startAt'>[] } | null | undefined,
   booking: Pick<AlumniBooking, 'slotId' | 'status'>,
   now = Date.now(),
 ): AlumniBookingStatus {

@@ -104,10 +104,10 @@ const graduate = (id: string, name: string, major: string, city: string, directi
   direction,
   graduationYear: 2023,
   experience: direction === '升学' ? '在外地读研二' : '做了两年产品',
-  topics: ['选择', '申请', '第一年'],
+  topics: '选择、申请、第一年',
   bio: '很愿意把走过的弯路讲给你听。',
   evidence: '',
-  status: 'approved',
+  status: 'approved' as const,
   reviewNote: '',
   accepting: true,
 })

@@ -1,6 +1,7 @@
 export { isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from './access'
 export { AccountDeletion } from './account-deletion'
 export { effectiveAlumniBookingStatus } from './alumni-booking'
+export { alumniState, reviewAlumniLocally } from './alumni-state'
 export { Avatar } from './avatar'
 export {
   countsAsUnread,
@@ -15,11 +16,10 @@ export { DEMO_ALUMNI_STATE, DEMO_USER_NAME } from './demo-seed'
 export type { LocalState } from './local-state'
 export { useLocalState } from './local-state-provider'
 export { isOfficialAccount } from './official-accounts'
-export { buildRelationshipGraph } from './relationship-graph'
+export { buildRelationshipGraph, type RelationshipEdge, type RelationshipNode } from './relationship-graph'
 export {
   buildRelationships,
   RELATIONSHIP_KIND_LABELS,
   RELATIONSHIP_RELATION_LABELS,
-  type Relationship,
   ROOM_TYPE_LABELS,
 } from './relationships'

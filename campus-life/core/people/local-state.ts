@@ -1,7 +1,7 @@
-import type { AlumniSection } from '../../../contracts/workspace'
+import type { AlumniWorkspace } from '../../../contracts/alumni'
+import type { RelationshipRecord } from '../../../contracts/connections'
 import { type PortalRole, readPortalRole } from '../shell/portal-role'
 import { DEFAULT_LOCAL_STATE, DEMO_ALUMNI_POSTS } from './demo-seed'
-import type { RelationshipRecord } from './relationships'
 
 export const LOCAL_STATE_KEY = 'kolu-campus-v2-demo:v1'
 
@@ -9,7 +9,7 @@ export const LOCAL_STATE_KEY = 'kolu-campus-v2-demo:v1'
 export interface LocalState {
   /** Belongs to the tab; never stored with the rest. */
   role: PortalRole
-  alumni: AlumniSection & { notices: unknown[] }
+  alumni: AlumniWorkspace & { notices: unknown[] }
   announcements: unknown[]
   posts: { id: string; [field: string]: unknown }[]
   rooms: {

@@ -1,4 +1,4 @@
-import type { Relationship } from './relationships'
+import type { Relationship } from '../../../contracts/connections'
 
 export interface RelationshipNode {
   id: string

@@ -1,15 +1,16 @@
+import type { Relationship } from '../../../contracts/connections'
 import { DEMO_ACTIVITIES } from './demo-activities'
 import { DEMO_COFFEE_SLOTS, DEMO_ORGANIZATIONS, DEMO_TEACHERS, DEMO_USER_NAME } from './demo-seed'
 import type { LocalState } from './local-state'
 
-export const RELATIONSHIP_KIND_LABELS = {
+export const RELATIONSHIP_KIND_LABELS: Record<Relationship['kind'], string> = {
   activity: '活动',
   team: '队伍',
   organization: '组织',
   coffee: '交流',
-} as const
+}
 
-export const RELATIONSHIP_RELATION_LABELS = {
+export const RELATIONSHIP_RELATION_LABELS: Record<Relationship['relation'], string> = {
   marked: '标记参与',
   hosted: '主办',
   joined: '已加入',
@@ -17,7 +18,7 @@ export const RELATIONSHIP_RELATION_LABELS = {
   booked: '预约已确认',
   registered: '已报名',
   confirmed: '已确认参与',
-} as const
+}
 
 export const ROOM_TYPE_LABELS = {
   carpool: '拼车',
@@ -25,34 +26,6 @@ export const ROOM_TYPE_LABELS = {
   study: '学习',
   sport: '运动',
 } as const
-
-export interface RelationshipMember {
-  id: string
-  name: string
-  canView: boolean
-  relation: string
-}
-
-/** One connection of the user to something on campus. */
-export interface Relationship {
-  id: string
-  sourceId: string
-  title: string
-  kind: keyof typeof RELATIONSHIP_KIND_LABELS
-  relation: keyof typeof RELATIONSHIP_RELATION_LABELS
-  status: string
-  path: string
-  members: RelationshipMember[]
-  /** Says which members are shown. */
-  memberAccess: string
-  establishedAt?: string
-  active: boolean
-}
-
-export interface RelationshipRecord {
-  entity: Omit<Relationship, 'members' | 'memberAccess'>
-  changes: { at: string; status: string; active: boolean }[]
-}
 
 const ENDED_STATUS: Partial<Record<Relationship['kind'], string>> = {
   team: '已退出或成员资格已移除',
