@@ -80,7 +80,6 @@ export function AlumniPage() {
   return (
     <section className="ui-page is-wide alumni-page" data-detail-navigation={isDetail ? '' : undefined}>
       <PageHeader
-        hideTitle
         back="/v2"
         backLabel="返回首页"
         eyebrow="ALUMNI CONNECTIONS"
@@ -112,9 +111,9 @@ export function AlumniPage() {
         </p>
       )}
       {view === 'people' && !person && <AlumniPeople live={live} act={act} />}
-      {isDetail && <AlumniPerson key={person.id} profile={person} live={live} act={act} />}
+      {isDetail && <AlumniPerson key={`person ${person.id}`} profile={person} live={live} act={act} />}
       {(view === 'discover' || view === 'stories' || person) && (
-        <AlumniDiscovery key={person?.id ?? ''} personId={person?.id} />
+        <AlumniDiscovery key={`stories ${person?.id}`} personId={person?.id} />
       )}
       {(view === 'discover' || view === 'stories' || person) && isAlumnus && (
         <ShareExperienceForm act={act} busy={live.busy} />
