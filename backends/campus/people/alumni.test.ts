@@ -1,0 +1,69 @@
+import Fastify from 'fastify'
+import { beforeEach, expect, test } from 'vitest'
+import type { AlumniWorkspace } from '../../../contracts/alumni'
+import { createWorld } from '../../core/world'
+import { type CampusBackend, createCampusBackend } from '../server'
+
+let backend: CampusBackend
+let app: ReturnType<typeof Fastify>
+let count = 0
+beforeEach(async () => {
+  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-14T04:00:00Z') }))
+  app = Fastify()
+  backend.mount(app)
+})
+
+const headersOf = (id: string) => ({
+  cookie: backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!,
+})
+const get = async (url: string, account: string) => {
+  const answer = await app.inject({ url, headers: headersOf(account) })
+  return { status: answer.statusCode, body: answer.json() }
+}
+async function act(action: string, input: object, account: string) {
+  const payload = { action, input, requestId: `request ${++count}` }
+  const answer = await app.inject({
+    method: 'POST',
+    url: '/api/commands',
+    payload,
+    headers: headersOf(account),
+  })
+  return answer.statusCode
+}
+const alumniOf = async (account: string, scope = 'app'): Promise<AlumniWorkspace> =>
+  (await get(`/api/workspace?scope=${scope}`, account)).body.alumni
+
+test('of two requests for an hour one becomes an appointment, and the other learns that it is taken', async () => {
+  const ofSlot = async (account: string) =>
+    (await alumniOf(account)).bookings.filter(({ slotId }) => slotId === 'shen-zhiyuan-1')
+  const [first, second] = await ofSlot('shen-zhiyuan')
+  const accept = (id: string, account = 'shen-zhiyuan') =>
+    act('alumni.decide', { id, accept: true, reason: '' }, account)
+  expect(await accept(first!.id, 'lu-zhou')).toBe(403)
+  expect(await accept(first!.id)).toBe(200)
+  expect(await accept(second!.id)).toBe(409)
+  expect((await ofSlot(second!.student)).map(({ status }) => status)).toEqual(['unavailable'])
+
+  const { slots, bookings } = await alumniOf('tang-yinuo')
+  expect([slots.find(({ id }) => id === 'shen-zhiyuan-1')?.occupied, bookings]).toEqual([true, []])
+  expect(await act('alumni.request', { slotId: 'shen-zhiyuan-1', question: '?' }, 'tang-yinuo')).toBe(409)
+})
+
+test('an application and its pictures are seen by applicant and reviewers alone until it is approved', async () => {
+  const id = 'alumni-fang-lan'
+  const proofs = (account: string) => get(`/api/certifications/proofs?kind=alumni&id=${id}`, account)
+  expect((await proofs('lin-yushi')).status).toBe(404)
+  expect((await proofs('fang-lan')).body.proofs).toHaveLength(2)
+  expect((await proofs('song-zhiwei')).body.proofs).toHaveLength(2)
+  const find = async (account: string) => (await alumniOf(account)).profiles.find((one) => one.id === id)
+  expect(await find('lin-yushi')).toBeUndefined()
+
+  expect(await act('alumni.review', { id, approve: true, reason: '' }, 'lin-yushi')).toBe(403)
+  expect(await act('alumni.review', { id, approve: false, reason: ' ' }, 'song-zhiwei')).toBe(400)
+  expect(await act('alumni.follow', { id: 'alumni-tao-ran' }, 'fang-lan')).toBe(403)
+  expect(await act('alumni.review', { id, approve: true, reason: '' }, 'song-zhiwei')).toBe(200)
+  expect(await act('alumni.follow', { id: 'alumni-tao-ran' }, 'fang-lan')).toBe(200)
+  const shown = await find('lin-yushi')
+  expect(shown).toMatchObject({ name: '方岚', status: 'approved' })
+  for (const hidden of ['studentNumber', 'evidence', 'reviewNote']) expect(shown).not.toHaveProperty(hidden)
+})
