@@ -8,6 +8,7 @@ import type { MessageCommands } from './messages'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
+import type { RoomCommands } from './rooms'
 import type { SchoolMailCommands } from './school-mail'
 import { type ShopCommands, shopStates } from './shops'
 import type { TimetableCommands } from './timetable'
@@ -24,6 +25,7 @@ export interface CampusCommands
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,
+    RoomCommands,
     SchoolMailCommands,
     ShopCommands,
     TimetableCommands {}

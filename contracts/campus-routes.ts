@@ -7,7 +7,9 @@ import type { HelpRoutes } from './help'
 import type { LearningRoutes } from './learning'
 import type { MessageRoutes } from './messages'
 import type { MovementRoutes } from './movement'
+import type { PlaceRoutes } from './places'
 import type { ProfileRoutes } from './profiles'
+import type { RoomRoutes } from './rooms'
 import type { SchoolMailRoutes } from './school-mail'
 import type { ShopRoutes } from './shops'
 import type { SignInRoutes } from './signin'
@@ -27,7 +29,9 @@ export interface CampusRoutes
     LearningRoutes,
     MessageRoutes,
     MovementRoutes,
+    PlaceRoutes,
     ProfileRoutes,
+    RoomRoutes,
     SchoolMailRoutes,
     ShopRoutes,
     SignInRoutes,

@@ -125,12 +125,12 @@ test('others get an avatar by its address, the same as long as the picture; the 
 
 test('a notice leads to what it is about as long as its reader may see it', async () => {
   const { campus } = backend
-  const { id } = campus.notify('lin-yushi', 'room.joined', '', { entityId: 'room-run' })
-  expect((await read('/api/workspace')).json().notifications[0]).toMatchObject({ id, entityId: 'room-run' })
+  const { id } = campus.notify('lin-yushi', 'room.joined', '', { entityId: 'room-movie' })
+  expect((await read('/api/workspace')).json().notifications[0]).toMatchObject({ id, entityId: 'room-movie' })
   const target = async () => (await read(`/api/notifications/${id}/target`)).json()
 
-  expect(await target()).toEqual({ status: 'available', path: '/v2/partners/teams?item=room-run' })
-  campus.changeAside(campus.find('room-run'), { visibility: 'hidden' })
+  expect(await target()).toEqual({ status: 'available', path: '/v2/partners/teams?item=room-movie' })
+  campus.changeAside(campus.find('room-movie'), { visibility: 'hidden' })
   expect(await target()).toMatchObject({ status: 'unavailable', reason: expect.any(String) })
   expect((await read(`/api/notifications/${id}/target`, {}, 'xu-anran')).statusCode).toBe(404)
 })

@@ -3,7 +3,7 @@ import type { HelpArticle, StoredTicket } from '../../contracts/help'
 import type { StoredCommunity } from './community/records'
 import type { StoredDeliveries } from './messages/deliveries'
 import type { StoredDeadline } from './operations/learning'
-import type { StoredRoom } from './operations/rooms'
+import type { StoredRoom, StoredRoomApplication } from './operations/rooms'
 import type { StoredAlumni } from './people/alumni'
 import type { StoredShops } from './shops/records'
 
@@ -13,6 +13,7 @@ interface Stored extends StoredAlumni, StoredCommunity, StoredShops {
   learningItem: StoredDeadline
   noticeDelivery: StoredDeliveries
   room: StoredRoom
+  roomApplication: StoredRoomApplication
   supportTicket: StoredTicket
 }
 

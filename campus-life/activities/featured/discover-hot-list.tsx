@@ -62,7 +62,7 @@ function HotItems({ items, onOpen }: { items?: DiscoverHotItem[]; onOpen(item: D
             <b className="ui-num discover-place" data-place={index + 1}>
               {index + 1}
             </b>
-            <span className="ui-row-words">
+            <span className="ui-grow">
               <b>{item.title}</b>
               <small className="ui-small ui-soft">
                 {translate(item.kind === 'activity' ? '活动' : '社区')} · {item.subtitle}

@@ -1,0 +1,73 @@
+import Fastify from 'fastify'
+import { beforeEach, expect, test } from 'vitest'
+import type { RoomListing } from '../../../contracts/rooms'
+import type { WorkspaceEntity } from '../../../contracts/workspace'
+import { createWorld } from '../../core/world'
+import { type CampusBackend, createCampusBackend } from '../server'
+
+const now = Date.parse('2026-10-14T04:00:00Z')
+let backend: CampusBackend
+let app: ReturnType<typeof Fastify>
+let count = 0
+beforeEach(async () => {
+  backend = await createCampusBackend(createWorld({ now }))
+  app = Fastify()
+  backend.mount(app)
+})
+
+const headersOf = (id: string) => ({
+  cookie: backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!,
+})
+const get = async (url: string, account = 'lin-yushi') =>
+  (await app.inject({ url, headers: headersOf(account) })).json()
+async function act(action: string, input: object, account: string) {
+  const payload = { action, input, requestId: `request ${++count}` }
+  const request = { method: 'POST', url: '/api/commands', payload, headers: headersOf(account) } as const
+  return (await app.inject(request)).statusCode
+}
+const carried = async (kind: string, account: string) =>
+  ((await get('/api/workspace?scope=app', account)).entities as WorkspaceEntity[]).filter(
+    (entity) => entity.kind === kind,
+  )
+
+test('of two applicants for the last place one gets it', async () => {
+  backend.campus.find('room-pier', 'room').data.capacity = 3
+  const [first, second] = await carried('roomApplication', 'lin-yushi').then((all) =>
+    all.filter(({ data }) => data.roomId === 'room-pier'),
+  )
+  const accept = (id: string, account = 'lin-yushi') => act('room.decide', { id, accept: true }, account)
+  expect(await accept(first!.id, 'jiang-xiaoman')).toBe(403)
+  expect(await accept(first!.id)).toBe(200)
+  expect(await accept(second!.id)).toBe(409)
+  expect(await act('room.apply', { id: 'room-pier' }, 'tang-yinuo')).toBe(409)
+})
+
+test('teams that have started are found no more, and nobody begins one in the past', async () => {
+  const ids = async () => (await get('/api/rooms?query=绕湖')).items.map(({ id }: RoomListing) => id)
+  expect(await ids()).toContain('room-soon')
+  backend.campus.clock.set(now + 11 * 60_000)
+  expect(await ids()).not.toContain('room-soon')
+  const team = { type: 'sport', title: '跑', body: '', time: '', place: '湖边', capacity: 4, cover: '' }
+  const create = (startsAt: string) => act('room.create', { ...team, details: { startsAt } }, 'lin-yushi')
+  expect(await create('2026-10-14T12:00')).toBe(400) // noon in UTC+8 was eleven minutes ago
+  expect(await create('2026-10-14T12:30')).toBe(200)
+})
+
+test('every filter finds what fits and leaves out the rest', async () => {
+  const search = async (query: string) =>
+    (await get(`/api/rooms?${query}`)).items.map(({ id }: RoomListing) => id)
+  expect(await search('type=carpool&destinationLocation=机场')).toEqual(['room-airport'])
+  expect(await search('type=study&gpaMin=3.9')).toEqual(['room-chemistry'])
+  expect(await search('sportType=游泳&extraCost=yes&genderPreference=female')).toEqual(['room-swim'])
+  expect(await search('timeFrom=2026-10-22T00:00&timeTo=2026-10-22T23:00')).toEqual(['room-concert'])
+})
+
+test('members of a finished team review each other once, and read only the stars of others', async () => {
+  const review = { id: 'room-dumplings', targetId: 'bai-luzhou', stars: 5, tags: ['守时可靠'], comment: '' }
+  expect(await act('room.review', review, 'lu-zhou')).toBe(403)
+  expect(await act('room.review', review, 'lin-yushi')).toBe(200)
+  expect(await act('room.review', review, 'lin-yushi')).toBe(409)
+  const seen = (await carried('roomReview', 'bai-luzhou')).map(({ data }) => data)
+  expect(seen).toContainEqual({ roomId: 'room-dumplings', stars: 4 })
+  expect(await carried('roomReview', 'lu-zhou')).toEqual([])
+})
