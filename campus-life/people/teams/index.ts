@@ -1,0 +1,2 @@
+export { PartnersPage } from './partners-page'
+export { TeamsPage } from './teams-page'

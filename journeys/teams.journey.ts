@@ -1,0 +1,102 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './browser'
+
+const team = '周末羽毛球搭子'
+const tomorrow = () => new Date(Date.now() + 32 * 3_600_000).toISOString().slice(0, 16)
+
+async function openForm(page: Page, type: string) {
+  await page.getByRole('button', { name: '发起组队' }).click()
+  const form = page.getByRole('dialog', { name: '发起组队' })
+  await form.getByRole('button', { name: type, exact: true }).click()
+  return form
+}
+
+journey(
+  'a team is published with a place on the campus, joined, finished and reviewed by both',
+  { account: 'lin-yushi' },
+  async ({ page, origin, steer }) => {
+    async function become(account: string, path: string) {
+      await steer('account', { account })
+      await page.goto(origin + path)
+    }
+    async function reviewPartner() {
+      await page.getByRole('button', { name: '已完成' }).click()
+      await page.getByRole('button', { name: team }).click()
+      await page.getByRole('button', { name: '评价搭子' }).click()
+      await reviewHere()
+    }
+    async function reviewHere() {
+      await page.getByRole('button', { name: '4 星' }).click()
+      await page.getByRole('button', { name: '守时可靠' }).click()
+      await page.getByRole('button', { name: '提交评价' }).click()
+      await page.getByText('本次评价已完成').waitFor()
+    }
+
+    await page.goto(`${origin}/v2/partners`)
+    const form = await openForm(page, '运动')
+    const publish = form.getByRole('button', { name: '发布运动队伍' })
+    await form.getByLabel('约定时间').fill('2020-01-01T10:00')
+    expect(await publish.isDisabled()).toBe(true)
+    await form.locator('summary', { hasText: '运动地点' }).click()
+    await form.getByLabel('搜索校内楼栋').fill('体育馆')
+    await form.getByLabel('搜索校内楼栋').press('Enter')
+    await form.getByRole('listitem').getByRole('button', { name: '体育馆' }).click()
+    await form.locator('summary', { hasText: '活动名称、费用与成员偏好' }).click()
+    await form.getByLabel('活动名称').fill(team)
+    await publish.click()
+    await form.getByText('开始时间已过，请选择之后的时间。').waitFor()
+    await form.getByLabel('约定时间').fill(tomorrow())
+    await publish.click()
+    await page.getByRole('button', { name: team }).waitFor()
+
+    await become('xu-anran', '/v2/partners')
+    await page.getByLabel('搜索队伍、地点或关键词').fill('周末羽毛球')
+    await page.getByRole('button', { name: `查看${team}` }).click()
+    await page.getByRole('button', { name: '申请加入' }).click()
+    await page.getByRole('dialog').getByText('申请待处理').waitFor()
+
+    await become('lin-yushi', '/v2/partners/teams')
+    await page.getByRole('button', { name: new RegExp(`1 待处理.*${team}`) }).click()
+    await page.getByRole('button', { name: '同意' }).click()
+    await page.getByRole('listitem').filter({ hasText: '安然' }).waitFor()
+    await page.getByRole('button', { name: '结束组队' }).click()
+    await page.getByRole('button', { name: '确认结束并评价' }).click()
+    await reviewHere()
+    await become('xu-anran', '/v2/partners/teams')
+    await reviewPartner()
+  },
+)
+
+journey(
+  'a carpool has one end on the campus and one outside, and can be typed when the map is down',
+  { account: 'lin-yushi', expected: /ERR_FAILED.*maps/ },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/partners`)
+    const form = await openForm(page, '拼车')
+    await form.getByLabel('出发时间').fill(tomorrow())
+    await form.getByRole('button', { name: '发布拼车队伍' }).click()
+    await form.getByText('请填写出发地、目的地和出发时间。').waitFor()
+
+    await form.locator('summary', { hasText: '出发地' }).click()
+    await form.getByLabel('搜索校内楼栋').fill('东大门')
+    await form.getByRole('listitem').getByRole('button', { name: '东大门' }).click()
+    const end = form.locator('details', { hasText: '目的地' })
+    await end.locator('summary').first().click()
+    await end.getByRole('button', { name: '校外地图' }).click()
+    await end.getByLabel('搜索车站、机场或地址').fill('vu机场')
+    await end.getByRole('button', { name: /vu机场/ }).click()
+    await end.getByRole('button', { name: '确认使用此地址' }).click()
+    await form.locator('summary', { hasText: 'vu机场' }).waitFor()
+
+    await page.route('**/api/maps/**', (route) => route.abort())
+    await page.clock.install()
+    await page.clock.fastForward(31_000)
+    await form.locator('summary', { hasText: 'vu机场' }).click()
+    await end.getByRole('button', { name: '校外地图' }).click()
+    await end.getByText('网络连接失败，请重试或手动填写。').first().waitFor()
+    await end.getByPlaceholder('例如：vu站').fill('城里')
+    await form.getByRole('button', { name: '发布拼车队伍' }).click()
+    await page.getByRole('button', { name: '东大门 → 城里 拼车' }).waitFor()
+  },
+)
