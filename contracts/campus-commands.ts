@@ -2,6 +2,7 @@ import type { AccountCommands } from './accounts'
 import { type ActivityCommands, activityStates } from './activities'
 import type { AlumniCommands } from './alumni'
 import type { CertificationCommands } from './certifications'
+import type { CoffeeCommands } from './coffee'
 import { type CommunityCommands, communityStates } from './community'
 import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
@@ -19,6 +20,7 @@ export interface CampusCommands
     ActivityCommands,
     AlumniCommands,
     CertificationCommands,
+    CoffeeCommands,
     CommunityCommands,
     HelpCommands,
     MessageCommands,

@@ -2,6 +2,7 @@ import type { AccountEntities } from './accounts'
 import type { ActivityEntities } from './activities'
 import type { AssistantEntities } from './assistant'
 import type { CertificationEntities } from './certifications'
+import type { CoffeeEntities } from './coffee'
 import type { CommunityEntities } from './community'
 import type { LearningEntities } from './learning'
 import type { MessageEntities } from './messages'
@@ -20,6 +21,7 @@ export interface CampusEntities
     AssistantEntities,
     CertificationEntities,
     LearningEntities,
+    CoffeeEntities,
     CommunityEntities,
     MessageEntities,
     OrganizationEntities,

@@ -48,6 +48,7 @@ export interface WorkspacePerson {
   name?: string | null
   nickname?: string
   avatar?: string
+  organization?: string
 }
 
 export interface WorkspaceNotification {

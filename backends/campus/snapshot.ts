@@ -17,8 +17,8 @@ const common: OperationsModule['snapshot'] = {
       .filter(({ accountId }) => accountId === account.id)
       .map(({ accountId: _, ...relation }) => relation),
   people: ({ campus }) =>
-    [...campus.accounts.values()].flatMap(({ id, name, nickname, avatar }) =>
-      name === null ? [] : { id, name, nickname: nickname ?? name, avatar },
+    [...campus.accounts.values()].flatMap(({ id, name, nickname, avatar, organization }) =>
+      name === null ? [] : { id, name, nickname: nickname ?? name, avatar, organization },
     ),
   notifications: ({ campus, account }) =>
     campus.notifications

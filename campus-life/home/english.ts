@@ -1,4 +1,5 @@
 export default {
+  我的安排: 'My plans',
   地图: 'Map',
   首页工具: 'Home tools',
   今日安排: 'Today',

@@ -1,6 +1,7 @@
 import { useNavigate, useSearchParams } from 'react-router'
 import { CommunityHub, CommunityProfileHeader, useCommunitySocial } from '../community'
 import {
+  AgendaPreview,
   ErrorLine,
   ReferenceHeader,
   RouteBoundary,
@@ -9,10 +10,10 @@ import {
   useUiLanguage,
   useWorkspace,
 } from '../core'
-import { RelationshipNetworkPanel } from '../people'
+import { RelationshipNetworkPanel, StudentCoffeeChanges } from '../people'
 import { StudentTimetable } from './timetable'
 
-const titles: Record<string, string> = { timetable: '我的课表', network: '校园关系' }
+const titles: Record<string, string> = { timetable: '我的课表', network: '校园关系', events: '我的安排' }
 
 /** The personal page: the timetable, or what one has written. */
 export function TimetablePage() {
@@ -24,6 +25,7 @@ export function TimetablePage() {
       <ReferenceHeader title={titles[tab ?? ''] ?? '我的'} brand={!titles[tab ?? '']} />
       {tab === 'timetable' && <StudentTimetable embedded />}
       {tab === 'network' && <OwnNetwork />}
+      {tab === 'events' && <OwnPlans />}
       {!tab && <OwnNotes />}
       {tab && !titles[tab] && <p className="ui-soft ui-page">{translate('这个页面还在准备中。')}</p>}
     </div>
@@ -48,6 +50,18 @@ function OwnNotes() {
         <CommunityHub embedded ownContent />
       </RouteBoundary>
     </>
+  )
+}
+
+function OwnPlans() {
+  const { data } = useWorkspace()
+  return (
+    <section className="ui-page">
+      <RouteBoundary>
+        <StudentCoffeeChanges />
+      </RouteBoundary>
+      {data && <AgendaPreview data={data} calendar />}
+    </section>
   )
 }
 

@@ -12,3 +12,6 @@ export const AlumniReviewPanel = lazyComponent(
 export const RelationshipNetworkPanel = lazyComponent(
   async () => (await import('./network/relationship-network-panel')).RelationshipNetworkPanel,
 )
+export const StudentCoffeeChanges = lazyComponent(
+  async () => (await import('./coffee/student-coffee-changes')).StudentCoffeeChanges,
+)

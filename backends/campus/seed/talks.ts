@@ -125,7 +125,7 @@ function interact(campus: Campus, ago: Ago) {
 const official: [event: string, body: string, hoursAgo: number, entityId?: string][] = [
   ['room.joined', '许安然加入了队伍“晨跑搭子，配速随意”。', 2, 'room-run'],
   ['activity.reminder', '你参加的“湖畔古琴夜”今晚 19:00 开始。', 8, 'guqin-evening'],
-  ['coffee.accepted', '周鹤鸣老师接受了你的 Coffee Chat 预约。', 5],
+  ['coffee.move', '周鹤鸣老师想把 Coffee Chat 改到另一天，请回复。', 5, 'coffee-moved'],
   ['post.pending', '笔记《钟楼下的值班表》已进入审核，通过后公开。', 3, 'post-pending'],
   ['activity.updated', '“清晨观鸟，走一圈湖”的集合地点不变，时间提前十分钟。', 40, 'bird-walk'],
   ['activity.updated', '“旧书交换”原定的加场已经取消。', 70, 'book-exchange-extra'],

@@ -34,6 +34,10 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
     ({ event, readAt }) => event.startsWith('coffee.') && !readAt,
   ).length
 
+  const unreadAt = (path: string) =>
+    path === '/v2/teacher/messages' &&
+    unread > 0 && <b className="ui-count">{unread > 99 ? '99+' : unread}</b>
+
   return (
     <div
       className="v2-app v2-app-staff v2-app-teacher ui-shell has-side"
@@ -55,6 +59,7 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
           <Link key={path} to={path} aria-current={current(path)}>
             <Icon of={icon} size={19} />
             <span className="ui-clip">{translate(label)}</span>
+            {unreadAt(path)}
           </Link>
         ))}
         <div className="v2-side-foot">
@@ -101,9 +106,7 @@ export function TeacherShell({ accountName, live, main, children }: Props) {
           <Link key={path} to={path} aria-label={translate(label)} aria-current={current(path)}>
             <Icon of={icon} size={20} />
             <span>{translate(short)}</span>
-            {path === '/v2/teacher/messages' && unread > 0 && (
-              <b className="ui-count">{unread > 99 ? '99+' : unread}</b>
-            )}
+            {unreadAt(path)}
           </Link>
         ))}
       </nav>

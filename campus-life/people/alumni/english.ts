@@ -29,7 +29,7 @@ export default {
   保存校友资料: 'Save page',
   我的交流时段: 'My hours',
   地点或交流方式: 'Place, or how to meet',
-  开放时段: 'Open this hour',
+  开放时段: 'Open times',
   开放: 'Open',
   已关闭: 'Closed',
   关闭时段: 'Close',
