@@ -117,6 +117,12 @@ function mediaThumb(proof: RecordProof) {
   }</span>`
 }
 
+/** For a record that was opened from elsewhere, such as a notice. */
+export function readRecordEvidence(app: CheckinHost, recordId: string) {
+  const record = app.state.workspace.records.find(({ id }) => id === recordId)
+  return record && hydrateRecordProofs(app, record)
+}
+
 /** Reads the evidence as the server has it now; its addresses live for a short time only. */
 export async function hydrateRecordProofs(app: CheckinHost, { id }: Pick<ExerciseRecordView, 'id'>) {
   const ui = checkinState(app)

@@ -30,6 +30,7 @@ export { renderExerciseReturn } from '../checkin/exercise-return'
 export { checkinTick } from './checkin-clock'
 export { restoreCheckinContinuity, resumeCheckinContinuity } from './checkin-continuity'
 export { attachDraftVideoPreview } from './checkin-evidence'
+export { readRecordEvidence } from './checkin-record-detail'
 
 type Page = NonNullable<SharedAttributes['checkinPage']>
 

@@ -12,7 +12,7 @@ import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel }
 import { continueDraft, newExemptionForm } from './exemption-form'
 import { type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
 import { errorPanel } from './pieces'
-import { backButton } from './plain-page'
+import { backButton, beginAtTitle, returnTo } from './plain-page'
 
 export function renderExemption(app: App, params: SubScreenParams) {
   const { state } = app
@@ -202,24 +202,12 @@ async function previewUploaded(app: App, mediaId: string, name: string) {
   }
 }
 
-// To the shell list and detail are one screen: who goes from one to the other begins at its title, or where he was
-
-function beginAtTitle({ _viewport }: App) {
-  const title = _viewport?.querySelector<HTMLElement>('.sub-screen-overlay h1')
-  if (!title) return
-  title.closest('[data-scroll-key]')!.scrollTop = 0
-  title.tabIndex = -1
-  title.focus({ preventScroll: true })
-}
-
 function closeDetail(app: App, ui: ExemptionState) {
   const { selectedId } = ui
   ui.selectedId = null
   app.navDirection = 'back'
   app.render()
-  app._viewport
-    ?.querySelector<HTMLElement>(`[data-exemption-id="${CSS.escape(selectedId ?? '')}"]`)
-    ?.focus({ preventScroll: true })
+  returnTo(app, `[data-exemption-id="${CSS.escape(selectedId ?? '')}"]`)
 }
 
 export const exemptionActions: ActionTable = {
@@ -244,7 +232,7 @@ export const exemptionActions: ActionTable = {
       app.navDirection = 'forward'
     }
     app.render()
-    beginAtTitle(app)
+    beginAtTitle(app, '.sub-screen-overlay h1')
   },
   'exemption.detailBack': (app) => closeDetail(app, exemptionState(app)),
   'exemption.previewRemote'(app, { dataset }) {

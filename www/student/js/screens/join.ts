@@ -8,7 +8,7 @@ import { joinStatusActions } from './join-status'
 export { renderEnterInviteCode } from './join-code'
 export { renderCourseJoinConfirm } from './join-confirm'
 export { attachScanCamera, renderScanJoin, resolveCode } from './join-scan'
-export { renderJoinRequestStatus } from './join-status'
+export { joinRequestEntryPanel, renderJoinRequestStatus } from './join-status'
 
 export const joinActions: ActionTable = {
   ...scanActions,

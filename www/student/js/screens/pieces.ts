@@ -1,5 +1,6 @@
 import { settings } from '../../../../settings'
 import type { UserFacingError } from '../api'
+import { wholePercent } from '../courses/progress'
 import { t } from '../i18n'
 import { icon } from '../icons'
 import { html, type Markup } from '../markup'
@@ -28,6 +29,9 @@ export const topBar = ({ back, title = '', disabled }: TopBar) =>
 
 export const makerCredit = () =>
   html`<a class="maker" href="${settings.maker.link}" target="_blank" rel="noopener noreferrer" aria-label="Powered by ${settings.maker.name}">Powered by <span>${settings.maker.name}</span></a>`
+
+export const progressBar = (ratio: number, label: string) =>
+  html`<span class="ui-bar" style="--at:${ratio * 100}%" role="progressbar" aria-label="${label}" aria-valuenow="${wholePercent(ratio)}" aria-valuemin="0" aria-valuemax="100"><i></i></span>`
 
 export const infoLine = (text: string) =>
   html`<p class="info-line">${icon('info-outline', 18)}<span>${text}</span></p>`

@@ -1,4 +1,5 @@
 import { type ExerciseSessionMirror, isLive, loadSession } from '../checkin/session'
+import type { joinRequestEntryPanel } from '../screens/join'
 import type { ActionTable, App, SubScreenParams } from './contract'
 import { createScreenModule } from './screen-module'
 
@@ -48,6 +49,9 @@ export const renderCourseJoinConfirm = (app: App, params: SubScreenParams) =>
 export const renderJoinRequestStatus = (app: App, params: SubScreenParams) =>
   joining.render(app, (module) => module.renderJoinRequestStatus(app, params))
 
+export const renderJoinRequestEntry = (request: Parameters<typeof joinRequestEntryPanel>[0]) =>
+  joining.loaded()?.joinRequestEntryPanel(request) ?? ''
+
 /** Brings the joining screens before they are asked for: a whole class opens them at the same moment. */
 export const fetchJoining = () => void loadJoining().catch(() => {})
 
@@ -96,6 +100,16 @@ export const restoreCheckinLayout = (
 /** A load of the workspace waits for the check-in while there is an exercise to come back to. */
 export const renderExerciseReturn = (session: ExerciseSessionMirror | null, owner: string) =>
   checkin.loaded()?.renderExerciseReturn(session, owner) ?? ''
+
+/** A notice leads to its record, which reads its photos as it does after a press in the list. */
+export async function openRecord(app: App, recordId: string) {
+  app.ui.checkin = Object.assign(app.ui.checkin ?? {}, { selectedRecordId: recordId, recordOpenError: null })
+  app.selectTab('checkin')
+  const module = await checkin.ready(app).catch(() => null) // the tab says so itself
+  if (app.state.authenticated && app.ui.checkin?.selectedRecordId === recordId) {
+    await module?.readRecordEvidence(app, recordId)
+  }
+}
 
 export const checkinTick = (app: App) => checkin.loaded()?.checkinTick(app)
 export const attachScanCamera = (app: App) => joining.loaded()?.attachScanCamera(app)

@@ -106,13 +106,8 @@ export function createNavigation(app: App): Navigation {
         return true
       }
       if (state.notificationSheetOpen) {
-        const { notifications } = app.ui
-        if (notifications?.selectedNoticeId) {
-          notifications.selectedNoticeId = null
-          app.render()
-        } else {
-          app.actions['notifications.close']?.(app, document.body, new Event('back'))
-        }
+        const step = app.ui.notifications?.selectedNoticeId ? 'backToList' : 'close'
+        app.actions[`notifications.${step}`]?.(app, document.body, new Event('back'))
         return true
       }
       if (state.systemMode === 'MAINTENANCE') return true

@@ -1,0 +1,52 @@
+import { expect } from 'vitest'
+import { isFocused, journey } from './browser'
+import { signedIn } from './sports-student'
+
+const lin = 'l260104201@stu.kolu.example'
+const missing = /404 \(Not Found\)/ // a student without a running exercise
+
+journey(
+  'home, a class and back, and the figures of the semester',
+  { expected: missing },
+  async ({ page, origin }) => {
+    await signedIn(page, origin, lin)
+    await page.getByText('今天还未打卡').waitFor()
+    await page.getByText('距离本学期目标还差 570 分钟').waitFor()
+
+    await page.getByRole('tab', { name: '课程' }).click()
+    const course = page.getByRole('button', { name: /羽毛球 03 班/ })
+    await course.click()
+    expect(await isFocused(page.getByRole('heading', { name: '羽毛球 03 班' }))).toBe(true)
+    await page.goBack()
+    expect(await isFocused(course)).toBe(true)
+
+    await page.getByRole('tab', { name: '记录与进度' }).click()
+    await page.getByText('已按有效打卡累计，还需 570 分钟').waitFor()
+  },
+)
+
+journey(
+  'notices lead to the record with its photos, or to the application',
+  { expected: missing },
+  async ({ page, origin }) => {
+    await signedIn(page, origin, lin)
+    const bell = page.getByRole('button', { name: '打开通知' })
+    const sheet = page.getByRole('dialog', { name: '通知' })
+    await bell.click()
+    const notice = (name: string) => sheet.getByRole('button', { name }).first()
+    await notice('打卡截止提醒').click()
+    await page.getByRole('heading', { name: '打卡截止提醒' }).waitFor()
+    await page.goBack()
+    expect(await isFocused(notice('打卡截止提醒'))).toBe(true)
+    await notice('请补充本次运动材料').click()
+    await page.locator('.media-card img').first().waitFor()
+
+    await page.getByRole('tab', { name: '首页' }).click()
+    await bell.click()
+    await page.keyboard.press('Escape')
+    expect(await isFocused(bell)).toBe(true)
+    await bell.click()
+    await notice('免测申请进展').click()
+    await page.getByRole('heading', { name: '体育免测与免打卡申请' }).waitFor()
+  },
+)
