@@ -100,3 +100,35 @@ journey(
     await page.getByRole('button', { name: '东大门 → 城里 拼车' }).waitFor()
   },
 )
+
+journey(
+  'whoever saves or joins a team far down the list keeps the place, and the team stays open',
+  { account: 'lin-yushi' },
+  async ({ page, origin, backends }) => {
+    const title = '有机化学 组队'
+    await page.goto(`${origin}/v2/partners`)
+    const more = page.getByRole('button', { name: '加载更多队伍' })
+    await more.click()
+    await page.getByText('已加载 24 支队伍').waitFor()
+    await more.click()
+    const card = page.getByRole('article').filter({ hasText: title })
+    await card.getByRole('button', { name: '收藏队伍' }).click()
+    await card.getByRole('button', { name: '取消收藏' }).waitFor()
+    await card.getByRole('button', { name: `查看${title}` }).click()
+
+    // nine newer teams push it out of the pages that are read again
+    const { campus } = backends.current.campus
+    const { data } = campus.find('room-chemistry', 'room')
+    for (let index = 0; index < 9; index++) campus.create('room', 'bai-luzhou', { ...data, title: '新队伍' })
+    const sheet = page.getByRole('dialog')
+    await sheet.evaluate((element) => {
+      new MutationObserver(() => {
+        if (!element.isConnected) document.title = 'closed'
+      }).observe(document.body, { childList: true, subtree: true })
+    })
+    await sheet.getByRole('button', { name: '申请加入' }).click()
+    await sheet.getByText('申请待处理').waitFor()
+    await page.getByText('已加载 36 支队伍').waitFor()
+    expect(await page.title()).not.toBe('closed')
+  },
+)

@@ -54,7 +54,7 @@ export function ReviewDialog({ room, targets, live, onClose }: Props) {
       {target ? (
         <form onSubmit={send}>
           <div className="ui-sheet-body review-form">
-            <p className="ui-small ui-soft">
+            <p className="ui-small ui-soft review-about">
               <b>{room.data.title}</b> {translate('· 只有已完成队伍的成员可以互评，每位搭子只评价一次。')}
             </p>
             <fieldset>

@@ -88,9 +88,9 @@ export function RoomFilterSheet({ filter, onChange, onReset, onClose }: Props) {
     <StudentUtilityPanel title="筛选条件" onClose={onClose}>
       <div className="ui-sheet-body room-filter">
         <LocationField map label="地点" placeholder="地点名称或地址" {...place('location')} />
-        <div className="room-fields">
-          <Field label="最早时间" type="datetime-local" className="is-wide" {...field('timeFrom')} />
-          <Field label="最晚时间" type="datetime-local" className="is-wide" {...field('timeTo')} />
+        <div className="room-filter-times">
+          <Field label="最早时间" type="datetime-local" {...field('timeFrom')} />
+          <Field label="最晚时间" type="datetime-local" {...field('timeTo')} />
         </div>
         {groups
           .filter(([type]) => filter.type === 'all' || filter.type === type)

@@ -5,7 +5,6 @@ import {
   ErrorLine,
   type LiveWorkspace,
   personDisplay,
-  SectionHeading,
   translate,
   translateTemplate,
   useUiLanguage,
@@ -71,7 +70,10 @@ export function TeamDrawer({ room, teams, live, onClose, onFinish, onReview }: P
         <MemberChips members={members} live={live} />
         {applicants.length > 0 && (
           <section>
-            <SectionHeading title="待处理申请" detail={translateTemplate`${applicants.length} 人等待回复`} />
+            <div className="ui-section-head">
+              <h3 className="ui-head">{translate('待处理申请')}</h3>
+              <span className="ui-small ui-soft">{translateTemplate`${applicants.length} 人等待回复`}</span>
+            </div>
             <ul className="team-applicants">
               {applicants.map(({ id, ownerId }) => {
                 const person = personDisplay(live.data, ownerId, '同学')

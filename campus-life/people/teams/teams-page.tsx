@@ -5,12 +5,13 @@ import {
   ErrorLine,
   icons,
   LoadingText,
-  Modal,
   PageHeader,
   personDisplay,
   ROOM_TYPE_LABELS,
+  TrappedModal,
   translate,
   translateTemplate,
+  useRequestId,
   useUiLanguage,
   useWantedLocation,
   useWorkspace,
@@ -35,12 +36,14 @@ export function TeamsPage() {
   const [finishing, setFinishing] = useState<RoomEntity>()
   const [reviewing, setReviewing] = useState('')
   const item = useItem()
+  const requestId = useRequestId()
   const shown = teams.own.filter(({ data }) => data.status === list)
   const open = teams.rooms.find(({ id }) => id === item.id)
   const reviewed = teams.rooms.find(({ id }) => id === reviewing)
 
   async function finish({ id }: RoomEntity) {
-    if (!(await live.mutate('room.finish', { id }))) return
+    if (!(await live.mutate('room.finish', { id }, requestId.of({ id })))) return
+    requestId.renew()
     setFinishing(undefined)
     setList('finished')
     setReviewing(id)
@@ -55,7 +58,7 @@ export function TeamsPage() {
         title="我的组队"
         description="管理队伍、处理申请，并在完成后评价同行的伙伴。"
         action={
-          <Link className="ui-btn is-small v2-page-action" to="/v2/partners">
+          <Link className="ui-btn is-small" to="/v2/partners">
             {translate('发起新队伍')}
           </Link>
         }
@@ -75,6 +78,7 @@ export function TeamsPage() {
       </div>
       <div className="teams-body">
         <section className="teams-list ui-list" aria-label={translate(lists[list].title)}>
+          <h2 className="sr-only">{translate(lists[list].title)}</h2>
           {shown.map((room) => (
             <TeamRow key={room.id} room={room} teams={teams} onOpen={() => item.turnTo(room.id)} />
           ))}
@@ -105,7 +109,7 @@ export function TeamsPage() {
         />
       )}
       {finishing && (
-        <Modal title="结束组队" onClose={() => setFinishing(undefined)}>
+        <TrappedModal title="结束组队" onClose={() => setFinishing(undefined)}>
           <div className="ui-sheet-body">
             <p className="ui-head">{finishing.data.title}</p>
             <p>
@@ -113,6 +117,7 @@ export function TeamsPage() {
                 '结束后队伍移入“已完成”，保留申请与成员记录，已加入成员可以互相评价。结束后无法继续发送队伍消息。',
               )}
             </p>
+            <ErrorLine text={live.error} />
           </div>
           <div className="ui-sheet-foot">
             <button type="button" className="ui-btn" onClick={() => setFinishing(undefined)}>
@@ -127,7 +132,7 @@ export function TeamsPage() {
               {translate('确认结束并评价')}
             </button>
           </div>
-        </Modal>
+        </TrappedModal>
       )}
       {reviewed && (
         <ReviewDialog
@@ -174,13 +179,13 @@ function TeamRow({ room, teams, onOpen }: { room: RoomEntity; teams: Teams; onOp
             </span>
           )}
           {unsaid > 0 && (
-            <span className="ui-badge" data-tone="info">
+            <span className="ui-badge" data-tone="warn">
               {translateTemplate`待评价 ${unsaid} 人`}
             </span>
           )}
         </span>
         <b>{title}</b>
-        <span>
+        <span className="team-facts">
           {time} · {place} · {members.length}/{capacity} {translate('人')}
         </span>
       </span>

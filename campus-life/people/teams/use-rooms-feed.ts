@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ROOM_FILTER_DEFAULTS, type RoomFilter, type RoomListing } from '../../../contracts/rooms'
-import { apiRequest, pathTo, WORKSPACE_UPDATED_EVENT } from '../../core'
+import { apiRequest, isRefused, pathTo, WORKSPACE_UPDATED_EVENT } from '../../core'
 
 interface Page {
   items: RoomListing[]
@@ -37,6 +37,8 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
   const [error, setError] = useState('')
   const [detail, setDetail] = useState<RoomListing>()
   const latest = useRef(0)
+  const rooms = pages.flatMap(({ items }) => items)
+  const selected = rooms.find(({ id }) => id === selectedId)
 
   /** Reads pages from a cursor on and joins them to those that stay. */
   const read = useEffectEvent(async (kept: Page[], count: number) => {
@@ -51,6 +53,8 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
         if (generation !== latest.current) return
         read.push(answer)
       }
+      // it may have moved out of these pages, and stays open until it is read by itself
+      if (selected) setDetail(selected)
       setPages(read)
       setError('')
     } catch (failure) {
@@ -69,39 +73,33 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
     }
   }, [path])
 
-  const refresh = useEffectEvent(() => {
-    read([], Math.max(1, pages.length))
-    if (detail) readDetail()
-  })
+  const refresh = useEffectEvent(() => read([], Math.max(1, pages.length)))
   useEffect(() => {
     const listen = () => refresh()
     window.addEventListener(WORKSPACE_UPDATED_EVENT, listen)
     return () => window.removeEventListener(WORKSPACE_UPDATED_EVENT, listen)
   }, [])
 
-  const rooms = pages.flatMap(({ items }) => items)
-  const isMissing = selectedId !== null && !loading && !rooms.some(({ id }) => id === selectedId)
-  const readDetail = useEffectEvent(async () => {
-    if (!selectedId) return
-    const wanted = selectedId
-    const room = await apiRequest<RoomListing>(
-      pathTo('GET /api/rooms/:id', { params: { id: wanted } }),
-    ).catch(() => undefined)
-    if (room && wanted === selectedId) setDetail(room)
-  })
+  // each new list asks again for a team that isn't in it
+  const missing = loading || selected ? null : selectedId
   useEffect(() => {
-    if (isMissing) readDetail()
-  }, [isMissing])
+    if (!missing) return
+    let isWanted = true
+    apiRequest<RoomListing>(pathTo('GET /api/rooms/:id', { params: { id: missing } })).then(
+      (room) => isWanted && setDetail(room),
+      (failure) => isWanted && isRefused(failure) && setDetail(undefined),
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [missing])
 
-  const cursor = pages.at(-1)?.nextCursor
-  const more = useEffectEvent(() => read(pages, 1))
-  const loadMore = useCallback(() => more(), [])
   return {
     rooms,
-    detail: detail?.id === selectedId ? detail : undefined,
+    detail: !selected && detail?.id === selectedId ? detail : undefined,
     loading,
     error,
-    hasMore: Boolean(cursor),
-    loadMore,
+    hasMore: Boolean(pages.at(-1)?.nextCursor),
+    loadMore: () => read(pages, 1),
   }
 }
