@@ -20,6 +20,17 @@ export const occupied = (campus: Campus, slotId: string) =>
       ({ data }) => data.status === 'confirmed' && (data.slotId === slotId || data.proposedSlotId === slotId),
     ).length
 
+/** Whether a student has a place in a slot, or would get one by a proposed move. */
+const holdsPlace = (campus: Campus, accountId: string, slotId: string) =>
+  campus
+    .ofKind('coffeeBooking')
+    .some(
+      ({ ownerId, data }) =>
+        ownerId === accountId &&
+        data.status === 'confirmed' &&
+        (data.slotId === slotId || data.proposedSlotId === slotId),
+    )
+
 /** Nobody can take a place in a slot that is closed, has begun or is full. */
 function checkPlace(campus: Campus, { id, data }: Slot) {
   if (data.closed) fail(409, 'SLOT_CLOSED', '这个时段已经关闭，请选择其他时段。')
@@ -62,13 +73,7 @@ export const commands: OperationsModule['commands'] = {
       if (teacherId === account.id) fail(409, 'OWN_SLOT', '不能预约自己开放的时段。')
       const profile = campus.ofKind('teacherProfile').find(({ ownerId }) => ownerId === teacherId)
       if (profile?.data.enabled === false) fail(409, 'TEACHER_PAUSED', '老师暂停预约，请稍后再来。')
-      const isRepeated = campus
-        .ofKind('coffeeBooking')
-        .some(
-          ({ ownerId, data }) =>
-            ownerId === account.id && data.slotId === slotId && data.status === 'confirmed',
-        )
-      if (isRepeated) fail(409, 'ALREADY_BOOKED', '你已经预约了这个时段。')
+      if (holdsPlace(campus, account.id, slotId)) fail(409, 'ALREADY_BOOKED', '你已经预约了这个时段。')
       checkPlace(campus, slot)
       const booking = campus.create('coffeeBooking', account.id, {
         slotId,
@@ -114,6 +119,9 @@ export const commands: OperationsModule['commands'] = {
       refuseStranger(booking.data.teacherId === account.id && slot.ownerId === account.id)
       if (booking.data.proposedSlotId) fail(409, 'MOVE_PENDING', '已经提出改期，请等待学生回复。')
       if (booking.data.slotId === slotId) fail(409, 'SAME_SLOT', '请选择另一个时段。')
+      if (holdsPlace(campus, booking.ownerId, slotId)) {
+        fail(409, 'ALREADY_BOOKED', '这位同学已经预约了那个时段，请选择其他时段。')
+      }
       checkPlace(campus, slot)
       campus.change(booking, { proposedSlotId: slotId, reason })
       record(campus, booking, { action: 'coffee.move', reason })

@@ -44,9 +44,17 @@ test.each([
   ['slot-zhou-past', 'lu-zhou', 409],
   ['slot-chang-2', 'lu-zhou', 409],
   ['slot-xu-1', 'xu-anran', 409],
+  ['slot-zhou-five', 'qiao-muyan', 409],
   ['slot-bo-1', 'fang-lan', 403],
 ])('%s can’t be booked by %s', async (slotId, account, status) => {
   expect(await book(slotId, account)).toBe(status)
+})
+
+test('a talk can’t move to an hour that the same student has booked', async () => {
+  const moveTo = (slotId: string) =>
+    act('coffee.move', { id: 'coffee-today', slotId, reason: '工地' }, 'zhou-heming')
+  expect(await moveTo('slot-zhou-five')).toBe(409)
+  expect(await moveTo('slot-zhou-2')).toBe(200)
 })
 
 test('a booked hour stays as it is, and its teacher can’t close it', async () => {

@@ -1,6 +1,7 @@
 import type { CoffeeBooking } from '../../../contracts/coffee'
 import { beijing } from '../../core/clock'
 import type { Campus } from '../campus'
+import { shownName } from '../community/people'
 
 const own = 'lin-yushi'
 const portrait = (name: string) => `/assets/kolu-faculty-20261031/portraits/${name}.webp`
@@ -94,6 +95,7 @@ type SlotPlan = [
 /** Two weeks of 周鹤鸣, and an hour or two of everybody else. */
 const slots: SlotPlan[] = [
   ['slot-zhou-past', 'zhou-heming', -3, '15:00', '15:30'],
+  ['slot-zhou-today', 'zhou-heming', 0, '16:00', '16:30'],
   ['slot-zhou-1', 'zhou-heming', 1, '14:00', '14:30'],
   ['slot-zhou-2', 'zhou-heming', 1, '16:00', '17:00', 3],
   ['slot-zhou-3', 'zhou-heming', 2, '10:30', '11:00'],
@@ -121,7 +123,14 @@ interface BookingPlan extends Partial<CoffeeBooking> {
   topic: string
 }
 
+/** The newest first. */
 const bookings: BookingPlan[] = [
+  {
+    id: 'coffee-today',
+    by: 'qiao-muyan',
+    slotId: 'slot-zhou-today',
+    topic: '想做旧桥改造，该先读哪些论文？',
+  },
   {
     id: 'coffee-moved',
     by: own,
@@ -167,7 +176,7 @@ export function seed(campus: Campus) {
     campus.create('coffeeSlot', teacher, data, { id })
   }
   bookings.forEach(({ id, by, ...plan }, index) => {
-    const at = new Date(now - (20 + index * 17) * 3_600_000).toISOString()
+    const at = new Date(now - (3 + index * 17) * 3_600_000).toISOString()
     const later = new Date(now - 5 * 3_600_000).toISOString()
     const reason = plan.reason ?? ''
     const then = plan.status === 'cancelled' ? 'coffee.cancel' : plan.proposedSlotId && 'coffee.move'
@@ -183,7 +192,7 @@ export function seed(campus: Campus) {
     }
     campus.create('coffeeBooking', by, data, { id, at })
     const about = { actorId: by, entityId: id, at }
-    const notice = campus.notify(data.teacherId, 'coffee.book', `有同学预约了与你交流：${plan.topic}`, about)
-    if (index > 1) notice.readAt = at
+    const student = shownName(campus.accounts.get(by))
+    campus.notify(data.teacherId, 'coffee.book', `${student}预约了与你交流：${plan.topic}`, about)
   })
 }

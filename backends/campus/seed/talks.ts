@@ -26,6 +26,12 @@ function markRead(campus: Campus, isRead: (notice: Campus['notifications'][numbe
   for (const notice of campus.notifications) if (isRead(notice)) notice.readAt ??= notice.createdAt
 }
 
+const markTalkRead = (campus: Campus, person: string) =>
+  markRead(
+    campus,
+    ({ event, accountId, actorId }) => event === 'community.message' && [accountId, actorId].includes(person),
+  )
+
 function talk(campus: Campus, ago: Ago) {
   for (const { person, hoursAgo, lines, picture } of firstTalks) {
     const written = lines.split('\n')
@@ -33,8 +39,7 @@ function talk(campus: Campus, ago: Ago) {
       const isOwn = line.startsWith('>')
       const isPictured = picture && index === written.length - 2
       // Everything was read but the last two words of 青禾.
-      if (!picture || index < written.length - 1)
-        markRead(campus, ({ accountId, actorId }) => [accountId, actorId].includes(person))
+      if (!picture || index < written.length - 1) markTalkRead(campus, person)
       writeTo(
         campus,
         isOwn ? own : person,
@@ -44,7 +49,7 @@ function talk(campus: Campus, ago: Ago) {
         ago(hoursAgo * hour + Math.floor((written.length - 1 - index) / 4) * 9 * minute),
       )
     }
-    if (!picture) markRead(campus, ({ accountId, actorId }) => [accountId, actorId].includes(person))
+    if (!picture) markTalkRead(campus, person)
   }
 }
 

@@ -59,6 +59,7 @@ export const dateTimeLabel = (instant: number | string) =>
     minute: '2-digit',
     hourCycle: 'h23',
   })
+export const dayLabel = (instant: string) => formatBeijing(instant, { month: 'long', day: 'numeric' })
 /** The end of a talk; with its day when that is another one. */
 export const endLabel = (start: string, end: string) =>
   beijingDay(start) === beijingDay(end) ? clockLabel(end) : dateTimeLabel(end)

@@ -15,11 +15,12 @@ import {
   TextArea,
   teacherWorkspaceStore,
   translate,
+  translateTemplate,
   useNow,
   useUiLanguage,
   useWorkspace,
 } from '../../core'
-import { dateTimeLabel, endLabel, spanLabel } from './calendar'
+import { clockLabel, dateTimeLabel, dayLabel, endLabel } from './calendar'
 import { SlotPublishDialog, TeacherHeading, TeacherLoadState } from './teacher-pieces'
 import {
   isOpenSlot,
@@ -62,15 +63,14 @@ export function TeacherCoffeePage() {
         <TeacherHeading>
           {live.data ? (
             <>
-              {translate(greetingFor(now))}，{name} <Icon of={icons.leaf} size={24} />
+              {translateTemplate`${translate(greetingFor(now))}，${name}`} <Icon of={icons.leaf} size={24} />
             </>
           ) : (
             translate('预约管理')
           )}
         </TeacherHeading>
         <p>
-          {translate('今天是')} {formatBeijing(now, { month: 'long', day: 'numeric', weekday: 'long' })}，
-          {translate('期待与同学们的交流')}
+          {translateTemplate`今天是 ${formatBeijing(now, { month: 'long', day: 'numeric', weekday: 'long' })}，期待与同学们的交流`}
         </p>
         <dl className="teacher-sum">
           {sums.map(([label, value]) => (
@@ -90,15 +90,18 @@ export function TeacherCoffeePage() {
           {translate('发布新的开放时段')}
         </button>
       </header>
-      <StaffTabs
-        label={translate('预约管理')}
-        value={tab}
-        onChange={setTab}
-        items={[
-          { id: 'bookings', label: '学生预约', count: live.data ? confirmed.length : undefined },
-          { id: 'slots', label: '开放时段', count: live.data ? open.length : undefined },
-        ]}
-      />
+      <div className="teacher-line">
+        <StaffTabs
+          label={translate('预约管理')}
+          value={tab}
+          onChange={setTab}
+          items={[
+            { id: 'bookings', label: '学生预约', count: live.data ? confirmed.length : undefined },
+            { id: 'slots', label: '开放时段', count: live.data ? open.length : undefined },
+          ]}
+        />
+        {live.data && tab === 'bookings' && <HistoryCheck />}
+      </div>
       <TeacherLoadState live={live} label="正在读取本人预约…" />
       {message && <p role="status">{translate(message)}</p>}
       {live.data && tab === 'bookings' && (
@@ -137,6 +140,32 @@ const greetingFor = (now: number) => {
   return hour < 12 ? '上午好' : hour < 18 ? '下午好' : '晚上好'
 }
 
+/** Cancelled bookings are listed when the address says so, or when it names one booking. */
+const isHistoryWanted = (query: URLSearchParams) => query.get('history') === '1' || query.has('booking')
+
+function HistoryCheck() {
+  useUiLanguage()
+  const [query, setQuery] = useSearchParams()
+  function turn(enabled: boolean) {
+    const next = new URLSearchParams(query)
+    next.delete('booking')
+    if (enabled) next.set('history', '1')
+    else next.delete('history')
+    setQuery(next, { replace: true })
+  }
+  return (
+    <label className="people-check">
+      <input
+        type="checkbox"
+        className="ui-check"
+        checked={isHistoryWanted(query)}
+        onChange={({ target }) => turn(target.checked)}
+      />
+      {translate('包含取消记录')}
+    </label>
+  )
+}
+
 interface BookingsProps {
   live: LiveWorkspace
   coffee: TeacherCoffee
@@ -145,9 +174,9 @@ interface BookingsProps {
 }
 
 function Bookings({ live, coffee, today, onAct }: BookingsProps) {
-  const [query, setQuery] = useSearchParams()
+  const [query] = useSearchParams()
   const wanted = query.get('booking')
-  const withCancelled = query.get('history') === '1' || wanted !== null
+  const withCancelled = isHistoryWanted(query)
   const startOf = ({ slotId }: TeacherBooking) => coffee.slots.find(({ id }) => id === slotId)!.startAt
   const listed = coffee.bookings
     .filter(({ status }) => withCancelled || status === 'confirmed')
@@ -163,21 +192,6 @@ function Bookings({ live, coffee, today, onAct }: BookingsProps) {
 
   return (
     <section aria-label={translate('学生预约')}>
-      <label className="people-check">
-        <input
-          type="checkbox"
-          className="ui-check"
-          checked={withCancelled}
-          onChange={({ target }) => {
-            const next = new URLSearchParams(query)
-            next.delete('booking')
-            if (target.checked) next.set('history', '1')
-            else next.delete('history')
-            setQuery(next, { replace: true })
-          }}
-        />
-        {translate('包含取消记录')}
-      </label>
       {listed.map((booking) => (
         <BookingArticle
           key={booking.id}
@@ -220,12 +234,7 @@ function BookingArticle({ booking, coffee, busy, isToday, onAct }: ArticleProps)
         : ['已预约', 'good']
   return (
     <article className={isToday ? 'booking is-today' : 'booking'} id={`booking-${id}`} tabIndex={-1}>
-      <p className="booking-when">
-        <b>
-          {dateTimeLabel(slot.startAt)} – {endLabel(slot.startAt, slot.endAt)}
-        </b>
-        <span>{slot.location}</span>
-      </p>
+      <SlotTime slot={slot} place={slot.location} />
       <div className="booking-who">
         <Avatar name={name} avatar={person?.avatar} personId={person?.id} className="is-m" />
         <h3>{name}</h3>
@@ -238,9 +247,12 @@ function BookingArticle({ booking, coffee, busy, isToday, onAct }: ArticleProps)
         <p>{topic}</p>
         {proposed && (
           <p>
-            {translate('拟改至：')}
-            {dateTimeLabel(proposed.startAt)}
-            {translate('；确认前保留原安排。')}
+            <Icon of={icons.clock} size={16} />
+            <span>
+              {translate('拟改至：')}
+              {dateTimeLabel(proposed.startAt)}
+              {translate('；确认前保留原安排。')}
+            </span>
           </p>
         )}
       </div>
@@ -286,6 +298,16 @@ function BookingArticle({ booking, coffee, busy, isToday, onAct }: ArticleProps)
   )
 }
 
+const SlotTime = ({ slot: { startAt, endAt }, place }: { slot: TeacherSlot; place?: string }) => (
+  <p className="booking-when">
+    <small>{dayLabel(startAt)}</small>{' '}
+    <b>
+      {clockLabel(startAt)} – {endLabel(startAt, endAt)}
+    </b>
+    {place && <span>{place}</span>}
+  </p>
+)
+
 interface SlotsProps {
   live: LiveWorkspace
   coffee: TeacherCoffee
@@ -298,9 +320,7 @@ function OpenSlots({ live, coffee, slots, now }: SlotsProps) {
     <section aria-label={translate('我的时段')}>
       {slots.map((slot) => (
         <div key={slot.id} className="slot">
-          <p className="booking-when">
-            <b>{spanLabel(slot)}</b>
-          </p>
+          <SlotTime slot={slot} />
           <p>{slot.location}</p>
           <p className="ui-num">
             {coffee.occupied(slot.id)} / {slot.capacity} {translate('个名额')}

@@ -11,6 +11,7 @@ import {
   StaffTabs,
   teacherWorkspaceStore,
   translate,
+  translateTemplate,
   useNow,
   useUiLanguage,
   useWorkspace,
@@ -104,7 +105,13 @@ export function TeacherSchedulePage() {
           </button>
         </div>
         <StaffTabs label={translate('日程范围')} value={range} items={ranges} onChange={setRange} />
-        <StaffTabs label={translate('日程视图')} value={view} items={views} onChange={setView} />
+        <div className="ui-segment" role="group" aria-label={translate('日程视图')}>
+          {views.map(({ id, label }) => (
+            <button key={id} type="button" aria-pressed={id === view} onClick={() => setView(id)}>
+              {translate(label)}
+            </button>
+          ))}
+        </div>
       </div>
       <div className="plan-strip">
         {weekDays(day).map((one) => (
@@ -127,12 +134,7 @@ export function TeacherSchedulePage() {
               onClick={() => showDay(one)}
             >
               <b>{Number(one.slice(8))}</b>
-              {of(one).length > 0 && (
-                <small>
-                  {of(one).length}
-                  {translate('项')}
-                </small>
-              )}
+              {of(one).length > 0 && <small>{translateTemplate`${of(one).length}项`}</small>}
             </button>
           ))}
         </div>
@@ -222,9 +224,7 @@ function Tile({ entry, coffee, now }: { entry: ScheduleEntry; coffee: TeacherCof
         {sameDay ? clockLabel(startAt) : dateTimeLabel(startAt)} – {endLabel(startAt, endAt)}
       </small>
       <b>
-        {own.length
-          ? `${translate('与')} ${names} ${translate('交流')}`
-          : translate(isReserved ? '改期预留' : '开放时段')}
+        {own.length ? translateTemplate`与 ${names} 交流` : translate(isReserved ? '改期预留' : '开放时段')}
       </b>
       <span>{topics || location}</span>
       <em>
