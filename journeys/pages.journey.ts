@@ -32,9 +32,22 @@ async function faultsOf(page: Page) {
   return wide > 0 ? [...found, `${wide} px wider than its window`] : found
 }
 
+/** Colours that still change would be measured halfway. */
+const settle = (page: Page) =>
+  page.evaluate(async () => {
+    const passing = document
+      .getAnimations()
+      .filter(
+        ({ effect, playState }) =>
+          playState === 'running' && effect?.getComputedTiming().endTime !== Infinity,
+      )
+    await Promise.allSettled(passing.map(({ finished }) => finished))
+  })
+
 async function look(page: Page, address: string) {
   await page.locator(':is(h1, h2):visible').first().waitFor()
   await page.locator('[aria-busy=true]:visible').first().waitFor({ state: 'hidden' })
+  await settle(page)
   await page.evaluate(axe.source)
   const light = await faultsOf(page)
   await page.evaluate(() => document.documentElement.setAttribute('data-ui-theme', 'dark'))
