@@ -58,7 +58,7 @@ export function TeacherCoffeePage() {
   const acted = coffee.bookings.find(({ id }) => id === action?.id)
 
   return (
-    <div className="teacher-page">
+    <div className="teacher-page" aria-busy={!live.data && !live.error}>
       <header className="teacher-hello">
         <TeacherHeading>
           {live.data ? (

@@ -37,7 +37,7 @@ export function TeacherMessagesPage() {
     other.createdAt.localeCompare(one.createdAt),
   )
   return (
-    <div className="teacher-page">
+    <div className="teacher-page" aria-busy={!live.data && !live.error}>
       <TeacherHeading>{translate('通知')}</TeacherHeading>
       <StaffTabs
         label={translate('通知筛选')}

@@ -68,7 +68,7 @@ export function TeacherSchedulePage() {
   }
 
   return (
-    <div className="teacher-page is-full">
+    <div className="teacher-page is-full" aria-busy={!live.data && !live.error}>
       <header className="plan-head">
         <TeacherHeading>{translate('我的日程')}</TeacherHeading>
         <button
