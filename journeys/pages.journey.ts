@@ -39,7 +39,7 @@ const settle = (page: Page) =>
       .getAnimations()
       .filter(
         ({ effect, playState }) =>
-          playState === 'running' && effect?.getComputedTiming().endTime !== Infinity,
+          playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime),
       )
     await Promise.allSettled(passing.map(({ finished }) => finished))
   })
