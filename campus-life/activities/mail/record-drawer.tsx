@@ -1,0 +1,230 @@
+// stays Chinese: operators read and correct the school's mail in Chinese
+import { type ReactNode, useEffect, useState } from 'react'
+import type { MailActivityFields, MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
+import type { WorkspaceEntity } from '../../../contracts/workspace'
+import {
+  apiRequest,
+  Drawer,
+  decodeHtmlEntities,
+  ErrorLine,
+  isNewsOrInformation,
+  LoadingText,
+  messageOf,
+  pathTo,
+  StaffTabs,
+} from '../../core'
+import { RecordEditor } from './record-editor'
+import { MAIL_RECORD_STATUS_LABELS } from './record-list'
+import { fullTime } from './times'
+
+type Mail = WorkspaceEntity<SchoolMailRecord>
+
+interface FullRecord {
+  full?: Mail
+  error?: string
+}
+
+/** The whole record, read anew with each version of the mail. */
+function useFullRecord({ id, version }: Mail): FullRecord {
+  const [answer, setAnswer] = useState<FullRecord & { of: string }>({ of: '' })
+  const wanted = `${id} ${version}`
+  useEffect(() => {
+    const ending = new AbortController()
+    const { signal } = ending
+    apiRequest(pathTo('GET /api/activity-mail/records/:id', { params: { id } }), undefined, { signal }).then(
+      (full) => signal.aborted || setAnswer({ of: wanted, full }),
+      (error) =>
+        signal.aborted ||
+        setAnswer({ of: wanted, error: messageOf(error, '原邮件读取失败') || '原邮件读取失败' }),
+    )
+    return () => ending.abort()
+  }, [id, wanted])
+  return answer.of === wanted ? answer : {}
+}
+
+const TABS = [
+  { id: 'content', label: '活动内容' },
+  { id: 'files', label: '图片与文件' },
+  { id: 'source', label: '邮件来源' },
+] as const
+
+/** What an operator edits, in the version from when the editing began. */
+interface Editing {
+  version: number
+  fields: MailCandidate
+}
+
+export interface RecordEdit extends MailActivityFields {
+  id: string
+  expectedVersion: number
+  candidateIndex: number
+}
+
+export function RecordDrawer({
+  mail,
+  index,
+  canOperate,
+  busy,
+  messages,
+  onClose,
+  onEdit,
+  filesOf,
+  resolution,
+}: {
+  mail: Mail
+  /** Which of the activities in the mail. */
+  index: number | undefined
+  canOperate: boolean
+  busy: boolean
+  /** What the page has to say. */
+  messages: ReactNode
+  onClose(): void
+  onEdit(edit: RecordEdit): Promise<boolean>
+  /** What follows the pictures of a mail. */
+  filesOf: ReactNode
+  /** Ties a correction to its activity. */
+  resolution: ReactNode
+}) {
+  const { full, error } = useFullRecord(mail)
+  const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
+  const [editing, setEditing] = useState<Editing | null>(null)
+  const { record, candidates, purpose } = (full ?? mail).data
+  const fields = (index !== undefined && candidates?.[index]) || record.fields
+  const isRead = Boolean(full || error)
+
+  async function save({ version, fields: stored }: Editing, edited: MailActivityFields) {
+    const edit = { ...edited, id: mail.id, expectedVersion: version, candidateIndex: index ?? 0 }
+    if (await onEdit(edit)) setEditing((current) => (current?.fields === stored ? null : current))
+  }
+
+  return (
+    <Drawer
+      wide
+      title={fields.title || record.source.subject}
+      eyebrow={MAIL_RECORD_STATUS_LABELS[record.status]}
+      onClose={onClose}
+    >
+      {messages}
+      <ErrorLine text={error} />
+      <div className="intake-record-tabs">
+        <StaffTabs
+          label="活动详情"
+          value={tab}
+          items={TABS}
+          onChange={(next) => {
+            setTab(next)
+            setEditing(null)
+          }}
+        />
+        {tab === 'content' && canOperate && purpose !== 'revision' && !editing && (
+          <button
+            type="button"
+            className="ui-btn"
+            disabled={!full}
+            onClick={() => full && setEditing({ version: full.version, fields })}
+          >
+            编辑
+          </button>
+        )}
+      </div>
+      {tab === 'content' &&
+        (editing ? (
+          <RecordEditor
+            fields={editing.fields}
+            busy={busy}
+            onCancel={() => setEditing(null)}
+            onSave={(edited) => save(editing, edited)}
+          />
+        ) : (
+          <Content record={record} fields={fields} isRead={isRead} />
+        ))}
+      {tab === 'files' && (
+        <div className="intake-files">
+          {full?.data.reviewImages?.map(({ name, data }) => (
+            <img key={data} className="intake-cover" src={data} alt={name} />
+          ))}
+          {record.source.cover && (
+            <img className="intake-cover" src={record.source.cover.data} alt="活动封面" />
+          )}
+          {filesOf}
+        </div>
+      )}
+      {tab === 'source' &&
+        (isRead ? <Source record={record}>{resolution}</Source> : <LoadingText value="正在读取邮件…" />)}
+    </Drawer>
+  )
+}
+
+type MailRecord = SchoolMailRecord['record']
+
+function Content({
+  record: { source },
+  fields,
+  isRead,
+}: {
+  record: MailRecord
+  fields: MailCandidate
+  isRead: boolean
+}) {
+  const isEvent = !isNewsOrInformation(fields)
+  return (
+    <>
+      {source.cover && <img className="intake-cover" src={source.cover.data} alt="原邮件活动配图" />}
+      {fields.description ? (
+        <p className="intake-prose">{fields.description}</p>
+      ) : !isRead ? (
+        <LoadingText value="正在读取活动内容…" />
+      ) : source.body ? (
+        <>
+          <p className="ui-help">介绍待整理，以下为邮件原文</p>
+          <p className="intake-prose">{decodeHtmlEntities(source.body)}</p>
+        </>
+      ) : (
+        <p className="intake-prose">原邮件未提供可读介绍，请核对图片与文件。</p>
+      )}
+      <Terms
+        of={{
+          时间: isEvent && fullTime(fields.startAt),
+          结束: isEvent && fullTime(fields.endAt),
+          地点: isEvent && fields.location,
+          主办方: fields.host,
+          参与条件: fields.conditions,
+        }}
+      />
+    </>
+  )
+}
+
+const Terms = ({ of }: { of: Record<string, string | false | undefined> }) => (
+  <dl className="intake-terms">
+    {Object.entries(of).map(
+      ([term, value]) =>
+        value && (
+          <div key={term}>
+            <dt>{term}</dt>
+            <dd>{value}</dd>
+          </div>
+        ),
+    )}
+  </dl>
+)
+
+const Source = ({ record: { source, history }, children }: { record: MailRecord; children: ReactNode }) => (
+  <>
+    <Terms of={{ 发件人: source.sender, 主题: source.subject }} />
+    <pre className="intake-prose">{decodeHtmlEntities(source.body)}</pre>
+    {children}
+    <details className="ui-more">
+      <summary>处理历史</summary>
+      <ul className="intake-history">
+        {history.toReversed().map(({ action, at, reason }, step) => (
+          <li key={history.length - step}>
+            {action} · <span className="ui-num">{fullTime(at)}</span>
+            <br />
+            {reason}
+          </li>
+        ))}
+      </ul>
+    </details>
+  </>
+)
