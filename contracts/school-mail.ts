@@ -187,7 +187,7 @@ export interface SchoolMailRoutes {
   'GET /api/activity-mail/records/:id': { answer: WorkspaceEntity<SchoolMailRecord> }
   /** A new version of the mail is asked for as `v`. */
   'GET /api/activity-mail/records/:id/poster': {
-    query: { candidate?: number; v?: number }
+    query: { candidate?: string; v?: string }
     answer: Blob
   }
   'GET /api/activity-mail/records/:id/images/:picture': { answer: Blob }

@@ -1,4 +1,3 @@
-// stays Chinese: operators fill in these forms in Chinese
 import type { MailActivityFields } from '../../../contracts/school-mail'
 
 /** Every form of an activity has its fields in this order. */

@@ -24,7 +24,7 @@ function pictureOf({ mailEntityId: id, index = 0, mailVersion: v, image }: Activ
   if (id) {
     return pathTo('GET /api/activity-mail/records/:id/poster', {
       params: { id },
-      query: { candidate: index, v },
+      query: { candidate: String(index), v: String(v) },
     })
   }
   return image === '/activity-default-cover.svg' ? '' : image

@@ -1,5 +1,4 @@
-// stays Chinese: operators correct the school's mail in Chinese
-import { Field } from '../../core'
+import { Field, translate } from '../../core'
 import { PictureButton } from './picture-button'
 
 /** Another cover needs a reason first. */
@@ -15,7 +14,7 @@ export const CoverReplacement = ({
   onPick(file: File): void
 }) => (
   <details className="ui-more intake-replace">
-    <summary>更换封面</summary>
+    <summary>{translate('更换封面')}</summary>
     <Field label="处理原因" value={reason} onChange={({ target }) => onReason(target.value)} />
     <PictureButton label="选择图片" disabled={busy || !reason.trim()} onPick={onPick} />
   </details>

@@ -1,14 +1,28 @@
-// stays Chinese: operators settle mails in Chinese
 import { type FormEvent, useState } from 'react'
 import type { MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
-import { ErrorLine, Icon, icons, runCommand, Select, TextArea, TrappedModal, useTask } from '../../core'
+import {
+  ErrorLine,
+  Icon,
+  icons,
+  runCommand,
+  Select,
+  TextArea,
+  TrappedModal,
+  translate,
+  translateTemplate,
+  useTask,
+  useUiLanguage,
+} from '../../core'
 import { emptyMailActivityFields } from './activity-fields'
 import { ResolvedActivity } from './resolved-activity'
 import './mail-resolution.css'
 
 type Mail = WorkspaceEntity<SchoolMailRecord>
 type Mode = 'split' | 'revise'
+
+const SPLIT = '已拆分为多场活动，原邮件保留。'
+const REVISED = '已关联更正原活动，原邮件保留。'
 
 const FEWEST = 2
 const MOST = 50
@@ -22,6 +36,7 @@ interface Props {
 
 /** Settles a mail that announces several activities, or one that corrects an earlier activity. */
 export function MailResolution({ source, mails, onSaved }: Props) {
+  useUiLanguage()
   const [opened, setOpened] = useState<{ mode: Mode; mail: Mail } | null>(null)
   const { resolvedAs, record, parentMailId, purpose } = source.data
 
@@ -29,7 +44,7 @@ export function MailResolution({ source, mails, onSaved }: Props) {
     return <ResolutionDialog {...opened} mails={mails} onSaved={onSaved} onClose={() => setOpened(null)} />
   }
   if (resolvedAs) {
-    return <p>已{resolvedAs === 'split' ? '拆分为多场活动' : '关联更正原活动'}，原邮件保留。</p>
+    return <p>{translate(resolvedAs === 'split' ? SPLIT : REVISED)}</p>
   }
   if (record.status !== 'pending' || parentMailId) return null
   const open = (mode: Mode) => () => setOpened({ mode, mail: source })
@@ -37,12 +52,12 @@ export function MailResolution({ source, mails, onSaved }: Props) {
     <div className="resolution-acts">
       {purpose !== 'revision' && (
         <button type="button" className="ui-btn" onClick={open('split')}>
-          拆分多场活动
+          {translate('拆分多场活动')}
         </button>
       )}
       {purpose !== 'screenshot' && (
         <button type="button" className="ui-btn" onClick={open('revise')}>
-          关联更正原活动
+          {translate('关联更正原活动')}
         </button>
       )}
     </div>
@@ -109,7 +124,7 @@ function ResolutionDialog({
     >
       <form onSubmit={submit}>
         <details className="resolution-source ui-more" open={window.innerWidth > 900}>
-          <summary>查看识别原文</summary>
+          <summary>{translate('查看识别原文')}</summary>
           <p>{mail.data.record.source.body}</p>
         </details>
         <fieldset disabled={busy}>
@@ -120,7 +135,7 @@ function ResolutionDialog({
               value={target?.id ?? ''}
               onChange={(event) => choose(event.target.value)}
             >
-              <option value="">请选择</option>
+              <option value="">{translate('请选择')}</option>
               {earlier.map(({ id, data: { record } }) => (
                 <option key={id} value={id}>
                   {record.fields.title} · {record.fields.startAt}
@@ -128,11 +143,13 @@ function ResolutionDialog({
               ))}
             </Select>
           )}
-          <p className="ui-help">请填写完整活动信息，时间格式为 2027-01-01 10:00（北京时间）。</p>
+          <p className="ui-help">
+            {translate('请填写完整活动信息，时间格式为 2027-01-01 10:00（北京时间）。')}
+          </p>
           {activities.map((activity, index) => (
             <ResolvedActivity
               key={index}
-              heading={isSplit ? `活动 ${index + 1}` : '更正后的活动'}
+              heading={isSplit ? translateTemplate`活动 ${index + 1}` : translate('更正后的活动')}
               activity={activity}
               onChange={(next) => change(activities.with(index, next))}
               onRemove={
@@ -149,7 +166,7 @@ function ResolutionDialog({
               onClick={() => change([...activities, emptyMailActivityFields()])}
             >
               <Icon of={icons.plus} size={16} />
-              再加一场活动
+              {translate('再加一场活动')}
             </button>
           )}
           <TextArea
@@ -172,10 +189,10 @@ function ResolutionDialog({
               checked={confirmed}
               onChange={(event) => setConfirmed(event.target.checked)}
             />
-            我已核对来源和以上活动信息
+            {translate('我已核对来源和以上活动信息')}
           </label>
           <button type="submit" className="ui-btn is-primary" disabled={busy || activities.length === 0}>
-            {busy ? '正在保存…' : '确认提交'}
+            {translate(busy ? '正在保存…' : '确认提交')}
           </button>
         </footer>
       </form>

@@ -1,4 +1,3 @@
-// stays Chinese: operators read and correct the school's mail in Chinese
 import { type ReactNode, useEffect, useState } from 'react'
 import type { MailActivityFields, MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
@@ -12,6 +11,8 @@ import {
   messageOf,
   pathTo,
   StaffTabs,
+  translate,
+  useUiLanguage,
 } from '../../core'
 import { RecordEditor } from './record-editor'
 import { MAIL_RECORD_STATUS_LABELS } from './record-list'
@@ -85,6 +86,7 @@ export function RecordDrawer({
   /** Ties a correction to its activity. */
   resolution: ReactNode
 }) {
+  useUiLanguage()
   const { full, error } = useFullRecord(mail)
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
   const [editing, setEditing] = useState<Editing | null>(null)
@@ -108,7 +110,7 @@ export function RecordDrawer({
       <ErrorLine text={error} />
       <div className="intake-record-tabs">
         <StaffTabs
-          label="活动详情"
+          label={translate('活动详情')}
           value={tab}
           items={TABS}
           onChange={(next) => {
@@ -123,7 +125,7 @@ export function RecordDrawer({
             disabled={!full}
             onClick={() => full && setEditing({ version: full.version, fields })}
           >
-            编辑
+            {translate('编辑')}
           </button>
         )}
       </div>
@@ -144,13 +146,17 @@ export function RecordDrawer({
             <img key={data} className="intake-cover" src={data} alt={name} />
           ))}
           {record.source.cover && (
-            <img className="intake-cover" src={record.source.cover.data} alt="活动封面" />
+            <img className="intake-cover" src={record.source.cover.data} alt={translate('活动封面')} />
           )}
           {filesOf}
         </div>
       )}
       {tab === 'source' &&
-        (isRead ? <Source record={record}>{resolution}</Source> : <LoadingText value="正在读取邮件…" />)}
+        (isRead ? (
+          <Source record={record}>{resolution}</Source>
+        ) : (
+          <LoadingText value={translate('正在读取邮件…')} />
+        ))}
     </Drawer>
   )
 }
@@ -169,18 +175,20 @@ function Content({
   const isEvent = !isNewsOrInformation(fields)
   return (
     <>
-      {source.cover && <img className="intake-cover" src={source.cover.data} alt="原邮件活动配图" />}
+      {source.cover && (
+        <img className="intake-cover" src={source.cover.data} alt={translate('原邮件活动配图')} />
+      )}
       {fields.description ? (
         <p className="intake-prose">{fields.description}</p>
       ) : !isRead ? (
-        <LoadingText value="正在读取活动内容…" />
+        <LoadingText value={translate('正在读取活动内容…')} />
       ) : source.body ? (
         <>
-          <p className="ui-help">介绍待整理，以下为邮件原文</p>
+          <p className="ui-help">{translate('介绍待整理，以下为邮件原文')}</p>
           <p className="intake-prose">{decodeHtmlEntities(source.body)}</p>
         </>
       ) : (
-        <p className="intake-prose">原邮件未提供可读介绍，请核对图片与文件。</p>
+        <p className="intake-prose">{translate('原邮件未提供可读介绍，请核对图片与文件。')}</p>
       )}
       <Terms
         of={{
@@ -201,7 +209,7 @@ const Terms = ({ of }: { of: Record<string, string | false | undefined> }) => (
       ([term, value]) =>
         value && (
           <div key={term}>
-            <dt>{term}</dt>
+            <dt>{translate(term)}</dt>
             <dd>{value}</dd>
           </div>
         ),
@@ -215,7 +223,7 @@ const Source = ({ record: { source, history }, children }: { record: MailRecord;
     <pre className="intake-prose">{decodeHtmlEntities(source.body)}</pre>
     {children}
     <details className="ui-more">
-      <summary>处理历史</summary>
+      <summary>{translate('处理历史')}</summary>
       <ul className="intake-history">
         {history.toReversed().map(({ action, at, reason }, step) => (
           <li key={history.length - step}>

@@ -1,7 +1,6 @@
-// stays Chinese: operators fill in these forms in Chinese
 import type { FormEvent } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
-import { Field, TextArea } from '../../core'
+import { Field, TextArea, translate } from '../../core'
 import {
   endFieldValue,
   FIELD_NAMES,
@@ -51,10 +50,10 @@ export function RecordEditor({
       })}
       <footer>
         <button type="button" className="ui-btn" disabled={busy} onClick={onCancel}>
-          取消
+          {translate('取消')}
         </button>
         <button type="submit" className="ui-btn is-primary" disabled={busy}>
-          {busy ? '保存中…' : '保存'}
+          {translate(busy ? '保存中…' : '保存')}
         </button>
       </footer>
     </form>

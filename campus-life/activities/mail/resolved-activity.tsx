@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
-import { Field, TextArea } from '../../core'
+import { Field, TextArea, translate } from '../../core'
 import { FIELD_NAMES, isTimeField, MAIL_ACTIVITY_FIELD_LABELS, timeFieldValue } from './activity-fields'
 
 const optional = new Set<keyof MailActivityFields>(['host', 'conditions'])
@@ -26,7 +26,7 @@ export function ResolvedActivity({
         </h3>
         {onRemove && (
           <button type="button" className="ui-btn is-small is-plain" onClick={onRemove}>
-            {/* stays Chinese: operators settle mails in Chinese */ '移除此活动'}
+            {translate('移除此活动')}
           </button>
         )}
       </header>
