@@ -1,0 +1,66 @@
+import type { MailJob } from '../../../contracts/school-mail'
+import type { Campus } from '../campus'
+import { showCandidate, splitMail } from './display'
+import { candidatesOf, hasEnded, type Mail } from './records'
+
+/** How long the worker takes over one thing, in ms. */
+const pace = 5000
+
+interface Task {
+  at: number
+  run(): void
+}
+
+const tasks = (campus: Campus) => campus.own('mail worker', () => ({ waiting: [] as Task[] }))
+
+const later = (campus: Campus, run: Task['run']) =>
+  void tasks(campus).waiting.push({ at: campus.clock.now() + pace, run })
+
+/** Shows what has a title and hasn't ended yet; the rest waits for an operator. */
+export function showCurrent(campus: Campus, mail: Mail) {
+  const { record, resolvedAs, purpose } = mail.data
+  if (resolvedAs || purpose === 'revision' || record.status !== 'pending') return
+  const candidates = candidatesOf(mail)
+  const isCurrent = ({ title, endAt }: (typeof candidates)[number]) =>
+    title.trim() && endAt && !hasEnded(campus, { endAt })
+  if (!candidates.some(isCurrent)) return
+  const reason = '未结束的活动自动展示'
+  const mails = candidates.length > 1 ? splitMail(campus, mail, candidates, reason) : [mail]
+  for (const one of mails) {
+    if (isCurrent(candidatesOf(one)[0]!)) showCandidate(campus, one, 0, reason)
+  }
+  campus.changeAside(mail, { autoManagedAt: campus.clock.iso() })
+}
+
+/** What was just imported is shown some seconds later. */
+export const showSoon = (campus: Campus, { id }: Mail) =>
+  later(campus, () => {
+    const mail = campus.entities.get(id)
+    if (mail) showCurrent(campus, mail as unknown as Mail)
+  })
+
+function changeJob(campus: Campus, jobId: string, change: Partial<MailJob>) {
+  for (const worker of campus.ofKind('mailWorker')) {
+    const jobs = worker.data.jobs.map((job) =>
+      job.id === jobId ? { ...job, ...change, updated_at: campus.clock.iso() } : job,
+    )
+    campus.change(worker, { jobs })
+  }
+}
+
+/** Takes a request to try a job again; this time it finds that the mail announces nothing. */
+export const retrySoon = (campus: Campus, requestId: string, { id, attempts }: MailJob) =>
+  later(campus, () => {
+    campus.change(campus.find(requestId, 'mailRetry'), { status: 'taken' })
+    changeJob(campus, id, { status: 'running', attempts: attempts + 1, error: undefined })
+    later(campus, () => changeJob(campus, id, { status: 'ignored' }))
+  })
+
+export function work(campus: Campus) {
+  const state = tasks(campus)
+  const now = campus.clock.now()
+  const due = state.waiting.filter(({ at }) => at <= now)
+  if (due.length === 0) return
+  state.waiting = state.waiting.filter(({ at }) => at > now)
+  for (const { run } of due) run()
+}
