@@ -115,7 +115,7 @@ export default {
   不感兴趣管理: 'Hidden notes',
   恢复推荐: 'Show again',
   我的举报: 'My reports',
-  待处理: 'Open',
+  待处理: 'Pending',
   举报成立: 'Upheld',
   举报驳回: 'Rejected',
   '处理结果：': 'Outcome: ',

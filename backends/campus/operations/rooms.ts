@@ -64,7 +64,7 @@ export const commands: OperationsModule['commands'] = {
   'room.create': command(
     z.object({
       type: z.enum(ROOM_TYPES),
-      title: words(80),
+      title: words(300), // a carpool names both its places
       body: z.string().max(2000),
       time: z.string().max(120),
       place: z.string().max(120),

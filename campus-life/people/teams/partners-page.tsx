@@ -27,6 +27,7 @@ import {
   useWantedLocation,
   useWorkspace,
 } from '../../core'
+import { KindPills } from './kind-pills'
 import { RoomFeedCard } from './room-feed-card'
 import { filterCount, RoomFilterSheet } from './room-filter-sheet'
 import { RoomSheet } from './room-sheet'
@@ -36,14 +37,6 @@ import './rooms.css'
 const RoomCreationForm = lazyComponent(
   async () => (await import('../new-team/room-creation-form')).RoomCreationForm,
 )
-
-const pills: [RoomFilter['type'], label: string][] = [
-  ['all', '全部'],
-  ['carpool', '拼车'],
-  ['study', '学习'],
-  ['sport', '运动'],
-  ['entertainment', '娱乐'],
-]
 
 /** Small groups that still miss somebody. */
 export function PartnersPage() {
@@ -105,19 +98,10 @@ export function PartnersPage() {
           <Icon of={icons.filter} />
           {count > 0 && <span className="ui-count">{count}</span>}
         </button>
-        <fieldset className="ui-chips" aria-label={translate('搭子分类')}>
-          {pills.map(([type, label]) => (
-            <button
-              key={type}
-              type="button"
-              className="ui-chip"
-              aria-pressed={type === filter.type}
-              onClick={() => setFilter({ ...ROOM_FILTER_DEFAULTS, query: filter.query, type })}
-            >
-              {translate(label)}
-            </button>
-          ))}
-        </fieldset>
+        <KindPills
+          chosen={filter.type}
+          onChoose={(type) => setFilter({ ...ROOM_FILTER_DEFAULTS, query: filter.query, type })}
+        />
       </div>
       <div className="ui-section-head room-head">
         <h2 className="ui-head">{translate('正在招募')}</h2>
