@@ -3,12 +3,14 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core'
+import type { Campus } from '../backends/campus/campus'
 import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
 import { buildIfStale, distFolder } from '../build/fresh'
 import { campusBuildings } from '../contracts/buildings'
 import { film, photo, take } from '../journeys/sports-files'
 import { signedIn } from '../journeys/sports-student'
+import { fillActivities } from './many-activities'
 import { fillCommunity } from './many-notes'
 
 const rounds = 5
@@ -49,6 +51,8 @@ interface Program {
   measure?: (page: Page, visit: { origin: string; line: CDPSession }) => Promise<Partial<Figures>>
   /** Takes long: one visit has to do. */
   once?: true
+  /** Puts more into the campus than is there from the first day. */
+  fill?: (campus: Campus) => void
 }
 
 const programs: Program[] = [
@@ -72,6 +76,15 @@ const programs: Program[] = [
     account: 'lin-yushi',
     measure: scrollThrough,
     once: true,
+    fill: (campus) => fillCommunity(campus, 2000),
+  },
+  {
+    name: 'hub, 300 activities',
+    path: '/v2/activities?section=activities',
+    account: 'lin-yushi',
+    measure: searchActivities,
+    once: true,
+    fill: (campus) => fillActivities(campus, 300),
   },
 ]
 
@@ -295,8 +308,8 @@ async function framesAtRest(page: Page) {
   return framesIn(3000)
 }
 
-/** Scrolls to the last note, a little less than a screen at a time. */
-async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
+/** Notes the page's long tasks from now on. */
+async function noteTasks(page: Page) {
   await page.evaluate(() => {
     const tasks: number[] = []
     Object.assign(window, { tasks })
@@ -304,6 +317,26 @@ async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
       for (const { duration } of list.getEntries()) tasks.push(duration)
     }).observe({ type: 'longtask' })
   })
+  return async () => {
+    const tasks = await page.evaluate(() => (window as unknown as { tasks: number[] }).tasks)
+    return { longestTask: Math.max(0, ...tasks), over100: tasks.filter((task) => task > 100).length }
+  }
+}
+
+/** Each letter leaves other activities in the list; without any, all of them are back. */
+async function searchActivities(page: Page) {
+  const field = page.getByRole('searchbox')
+  const readTasks = await noteTasks(page)
+  for (const text of ['湖', '湖畔', '湖畔古', '湖畔古琴', '', 'T', 'T3', '', '包', '包饺子', '']) {
+    await field.fill(text)
+    await page.waitForTimeout(700)
+  }
+  return readTasks()
+}
+
+/** Scrolls to the last note, a little less than a screen at a time. */
+async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
+  const readTasks = await noteTasks(page)
   await line.send('Performance.enable')
   const worked = async () => {
     const { metrics } = await line.send('Performance.getMetrics')
@@ -327,12 +360,10 @@ async function scrollThrough(page: Page, { line }: { line: CDPSession }) {
     height = next
     while (until.length < asked) until.push(await worked())
   }
-  const tasks = await page.evaluate(() => (window as unknown as { tasks: number[] }).tasks)
   const costOf = (number: number) => (until[number] ?? Number.NaN) - until[number - 1]!
   return {
     notes: asked * 20, // cards far from the screen are gone again
-    longestTask: Math.max(0, ...tasks),
-    over100: tasks.filter((task) => task > 100).length,
+    ...(await readTasks()),
     secondPage: costOf(2),
     twentiethPage: costOf(20),
   }
@@ -356,7 +387,7 @@ for (const program of programs) {
   if (words.length && !words.some((word) => program.name.includes(word))) continue
   const visits: Figures[] = []
   const times = program.once ? 1 : rounds
-  if (program.path === '/v2/community') fillCommunity(backends.current.campus.campus, 2000)
+  program.fill?.(backends.current.campus.campus)
   for (let round = 0; round < times; round++) visits.push(await visit(browser, origin, program))
   const figures = Object.fromEntries(
     Object.keys(visits[0]!).map((key) => [key, median(visits.map((one) => one[key as keyof Figures]!))]),
