@@ -160,6 +160,18 @@ export interface SchoolMailCommands {
     answer: Done
   }
   'mail.edit': { input: MailActivityFields & Seen & { candidateIndex: number; reason: string }; answer: Done }
+  /** Corrects the first activity of a mail, from a list that keeps no versions. */
+  'mail.correct': {
+    input: Omit<MailActivityFields, 'host' | 'conditions'> & {
+      id: string
+      host?: string
+      conditions?: string
+      reason: string
+    }
+    answer: Done
+  }
+  /** Takes the activity of a settled mail off, or shows it again. */
+  'mail.visibility': { input: { id: string; publish: boolean; reason: string }; answer: Done }
   'mail.cover': { input: { id: string; cover: string; coverName: string; reason: string }; answer: Done }
   'mail.retry': { input: { jobId: string }; answer: Done }
   'mail.file.review': {

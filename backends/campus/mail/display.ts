@@ -22,6 +22,8 @@ const stepOf = (publish: boolean, reason: string): [string, string] => [
 ]
 const statusOf = (publish: boolean) => (publish ? 'published' : 'hidden')
 
+const refuseEnded = () => fail(409, 'ENDED', '活动已经结束，不能开放展示。')
+
 /** Shows an activity or takes it off, and says so in its mail. */
 export function setShown(
   campus: Campus,
@@ -29,6 +31,7 @@ export function setShown(
   publish: boolean,
   { reason, adminHidden }: { reason: string; adminHidden?: boolean },
 ) {
+  if (publish && hasEnded(campus, activity.data)) refuseEnded()
   const { firstPublishedAt = publish ? campus.clock.iso() : undefined } = activity.data
   const visibility = publish ? 'visible' : 'hidden'
   campus.change(activity, { status: statusOf(publish), visibility, firstPublishedAt, adminHidden })
@@ -64,7 +67,7 @@ export function showCandidate(
   if (mail.data.purpose === 'revision') fail(409, 'REVISION', '更正邮件需要先关联原活动。')
   const candidates = candidatesOf(mail)
   const candidate = candidates[index] ?? fail(404, 'NOT_FOUND', '邮件中没有这场活动。')
-  if (hasEnded(campus, candidate)) fail(409, 'ENDED', '活动已经结束，不能开放展示。')
+  if (hasEnded(campus, candidate)) refuseEnded()
   if (candidates.length > 1) {
     return showCandidate(campus, splitMail(campus, mail, candidates, reason)[index]!, 0, reason, id)
   }

@@ -13,7 +13,7 @@ export function posterOf(campus: Campus, { title, host, startAt }: MailCandidate
     const file = new URL(`../../../static${cover.data}`, import.meta.url)
     return new FileAnswer(readFileSync(file), cover.data.endsWith('.webp') ? 'image/webp' : 'image/jpeg')
   }
-  const lines = (title || '校园活动').match(/[\s\S]{1,8}/gu)!.slice(0, 5)
+  const lines = (title.match(/[\s\S]{1,8}/gu) ?? []).slice(0, 5)
   const hue = [...title].reduce((sum, letter) => sum + letter.codePointAt(0)!, 0) % 360
   const rows = lines.map((line, row) => `<text x="48" y="${210 + row * 72}">${escapeText(line)}</text>`)
   const foot = escapeText([startAt.slice(5, 16).replace('T', ' '), host].filter(Boolean).join(' · '))

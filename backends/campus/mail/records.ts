@@ -1,5 +1,11 @@
 import type { Activity } from '../../../contracts/activities'
-import type { MailCandidate, MailPicture, MailRecord, SchoolMailRecord } from '../../../contracts/school-mail'
+import type {
+  MailActivityFields,
+  MailCandidate,
+  MailPicture,
+  MailRecord,
+  SchoolMailRecord,
+} from '../../../contracts/school-mail'
 import { fail } from '../../core/refusal'
 import type { Account, Campus, Entity } from '../campus'
 import { editorialFor } from '../editorial'
@@ -40,7 +46,8 @@ export function createMail(
   { source, candidates, ...more }: Letter,
   { id = campus.newId(), at = campus.clock.iso() } = {},
 ): Mail {
-  const history = [{ action: '导入', at, reason: more.autoKey ? '自动收信' : '人工导入' }]
+  const origin = more.parentMailId ? '由多场活动邮件拆分' : more.autoKey ? '自动收信' : '人工导入'
+  const history = [{ action: '导入', at, reason: origin }]
   const record: MailRecord = {
     id: `record-${id}`,
     status: 'pending',
@@ -109,6 +116,25 @@ export function activityWords({ data }: Mail, fields: MailCandidate) {
 export function reword(campus: Campus, activity: ActivityEntity, words: Partial<Activity>) {
   const data = { ...activity.data, ...words }
   return campus.change(activity, { ...words, editorial: writeEditorial(data) })
+}
+
+/** Changes one of a mail's activities, and what students see of it. */
+export function editCandidate(
+  campus: Campus,
+  mail: Mail,
+  index: number,
+  given: MailActivityFields,
+  reason: string,
+) {
+  expectOpen(mail)
+  const before = candidatesOf(mail)
+  if (!before[index]) fail(404, 'NOT_FOUND', '邮件中没有这场活动。')
+  const candidates = before.map((one, position) => (position === index ? { ...one, ...given } : one))
+  const timeReview = given.endAt ? undefined : mail.data.timeReview
+  const record = { fields: candidates[0]! }
+  changeMail(campus, mail, ['编辑活动内容', reason], { candidates, timeReview, record })
+  const activity = activityOf(campus, mail)
+  if (activity) reword(campus, activity, { ...activityWords(mail, candidates[0]!), timeReview })
 }
 
 /** The picture's address with the activity; it names the picture, so another one has another address. */

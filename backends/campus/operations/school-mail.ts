@@ -11,6 +11,7 @@ import {
   candidatesOf,
   changeMail,
   createMail,
+  editCandidate,
   expectOpen,
   expectVersion,
   isStaff,
@@ -95,18 +96,33 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, input: { id, expectedVersion, candidateIndex, reason, ...given } }) => {
       const mail = campus.find(id, 'mail')
       expectVersion(mail, expectedVersion)
-      expectOpen(mail)
-      const before = candidatesOf(mail)
-      if (!before[candidateIndex]) fail(404, 'NOT_FOUND', '邮件中没有这场活动。')
-      const candidates = before.map((one, index) => (index === candidateIndex ? { ...one, ...given } : one))
-      const timeReview = given.endAt ? undefined : mail.data.timeReview
-      changeMail(campus, mail, ['编辑活动内容', reason], {
-        candidates,
-        timeReview,
-        record: { fields: candidates[0]! },
-      })
-      const activity = activityOf(campus, mail)
-      if (activity) reword(campus, activity, { ...activityWords(mail, candidates[0]!), timeReview })
+      editCandidate(campus, mail, candidateIndex, given, reason)
+      return { id }
+    },
+    operators,
+  ),
+  'mail.correct': command(
+    z.object({
+      ...fields,
+      host: fields.host.optional(),
+      conditions: fields.conditions.optional(),
+      id: z.string(),
+      reason,
+    }),
+    ({ campus, input: { id, reason, host = '', conditions = '', ...given } }) => {
+      const mail = campus.find(id, 'mail')
+      if (mail.data.purpose === 'revision') fail(409, 'REVISION', '更正邮件需要先关联原活动。')
+      editCandidate(campus, mail, 0, { ...given, host, conditions }, reason)
+      return { id }
+    },
+    operators,
+  ),
+  'mail.visibility': command(
+    z.object({ id: z.string(), publish: z.boolean(), reason }),
+    ({ campus, input: { id, publish, reason } }) => {
+      const mail = campus.find(id, 'mail')
+      if (mail.data.record.status === 'pending') fail(409, 'PENDING', '这封邮件还没有处理，请先核对。')
+      setCandidateShown(campus, mail, 0, publish, reason)
       return { id }
     },
     operators,
@@ -237,7 +253,8 @@ export const routes: OperationsModule['routes'] = {
     run({ campus, params, query }) {
       const mail = campus.find(params.id!, 'mail')
       const { fields, source } = mail.data.record
-      return posterOf(campus, candidatesOf(mail)[Number(query.candidate ?? 0)] ?? fields, source.cover)
+      const words = candidatesOf(mail)[Number(query.candidate ?? 0)] ?? fields
+      return posterOf(campus, { ...words, title: words.title || source.subject }, source.cover)
     },
     ...staff,
   }),
