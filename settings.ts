@@ -9,13 +9,21 @@ export const settings = {
   institution: { zh: '珂庐大学', en: 'KOLU University', short: 'KOLU' },
   operator: { zh: '澜汀舍校园服务组', en: 'Quelmaris Campus Services', mail: 'care@quelmaris.example' },
   maker: { name: 'Solvan AI', link: 'https://solvan.example/' },
-  downloads: { android: 'https://download.quelmaris.example/android' },
+  /** What the page with the phone apps leads to. */
+  downloads: {
+    android: 'https://download.quelmaris.example/kolu-sports-1.2.1.apk',
+    iosInvitation: 'https://beta.quelmaris.example/join',
+    iosStore: 'https://store.quelmaris.example/testflight',
+    huaweiGuide: 'https://guide.quelmaris.example/harmonyos',
+  },
   /** Where the map's source records can be read; a record's id follows. */
   campusMap: { records: 'https://maps.quelmaris.example/' },
   sports: {
     /** Origin of the sports platform; empty means the page's own. */
     origin: '',
     organizationCode: 'KOLU',
+    /** One page load in five tells these hosts how long it took: the client's and the teachers' page. */
+    measuredHosts: ['sports.kolu.example', 'teach.kolu.example'] as readonly string[],
     /** Where students reach the client; invitation links on this host open its own page. */
     publicHost: 'sports.kolu.example',
     /** Folder with the core of the video transcoder (`ffmpeg-core.js`, `.wasm`), which is no part of this product. */

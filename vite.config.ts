@@ -46,6 +46,7 @@ export default defineConfig({
         app: path('www/index.html'),
         viewer: path('www/campus-map/viewer/index.html'),
         sports: path('www/student/index.html'),
+        download: path('www/student/download.html'),
         simulation: path('www/student/quelmaris-checkin.html'),
       },
     },

@@ -22,13 +22,14 @@ function phoneStyle() {
   return transform({ filename, code: readFileSync(filename), minify: true }).code.toString()
 }
 
-/** Small files that pages and browsers expect at fixed addresses, right below the root. */
+/** Small files that pages and browsers expect at fixed addresses. */
 const rootFiles: Record<string, (files: string[]) => Promise<string> | string> = {
   'access-worker.js': accessWorker,
   'android-adapter.css': phoneStyle,
   ...Object.fromEntries(
     phoneScripts.map((name) => [`${name}.js`, () => classicScript(source(`${name}.ts`))]),
   ),
+  'student/performance.js': () => classicScript(source('../student/js/performance.ts')),
 }
 
 export function filesAtRoot(): Plugin {

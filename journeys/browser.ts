@@ -19,6 +19,8 @@ interface Situation {
   /** Console errors that belong to the journey, for instance a refused call. */
   expected?: RegExp
   timeout?: number
+  /** The sports client announces its phone app, which else would lie over all that is walked through. */
+  announced?: boolean
 }
 
 interface Journey {
@@ -49,6 +51,13 @@ const launch = (args: string[] = []) =>
 
 export const isFocused = (one: Locator) => one.evaluate((element) => element === document.activeElement)
 
+function keepAnnouncementShut() {
+  const { showModal } = HTMLDialogElement.prototype
+  HTMLDialogElement.prototype.showModal = function (this: HTMLDialogElement) {
+    if (!this.matches('.app-beta-dialog')) showModal.call(this)
+  }
+}
+
 /** One way through the product, in a fresh browser profile, with backends of its own. */
 export function journey(name: string, situation: Situation, walk: (journey: Journey) => Promise<void>) {
   const { account, now, width = 390, context, expected, timeout = 60_000 } = situation
@@ -65,6 +74,8 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       timezoneId: 'Asia/Shanghai',
       ...context,
     })
+
+    if (!situation.announced) await profile.addInitScript(keepAnnouncementShut)
 
     async function steer(what: string, body: object = {}) {
       const answer = await profile.request.post(`${origin}/__local/${what}`, { data: body })

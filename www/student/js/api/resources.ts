@@ -308,6 +308,8 @@ export const markNotificationRead = (id: string) => call('POST /notifications/:i
 
 export interface FeedbackTicket extends FeedbackTicketProjection {
   publicReplies: FeedbackHistory['items']
+  /** Of reports from before there could be several. */
+  publicReply?: string
   attachments: FeedbackAttachment[]
 }
 

@@ -1,4 +1,3 @@
-import { settings } from '../../../../settings'
 import { toUserFacingError } from '../api'
 import { t, tx } from '../i18n'
 import { icon } from '../icons'
@@ -90,7 +89,7 @@ function noticeDetail(app: App, ui: NotificationsState, notice: Notice) {
     ${userFacingErrorPanel(ui.error, { compact: true })}
     <article class="notice-detail"><h3 tabindex="-1">${title}</h3><time>${notice.time}</time><p>${message}</p>${
       isBeta &&
-      html`<a class="text-btn" href="${settings.downloads.android}" target="_blank" rel="noopener noreferrer">${tx('查看下载与安装指南 →', 'Download and installation guide →')}</a>`
+      html`<a class="text-btn" href="/student/download.html" target="_blank" rel="noopener noreferrer">${tx('查看下载与安装指南 →', 'Download and installation guide →')}</a>`
     }</article>
     ${notice.isUnread && html`<button type="button" class="text-btn" ${data({ action: 'notifications.markRead', noticeId: notice.id })}>${t('notification_mark_read')}</button>`}
   </div>`

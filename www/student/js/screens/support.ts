@@ -1,23 +1,37 @@
-import { t, tx } from '../i18n'
-import type { ActionTable, App, SubScreenParams } from '../shell/contract'
-import { plainPage } from './plain-page'
+import '../../css/screens/services.css'
+import '../../css/screens/support.css'
+import { t } from '../i18n'
+import { icon } from '../icons'
+import { html } from '../markup'
+import type { ActionTable, App } from '../shell/contract'
+import { feedbackActions } from './feedback'
+import { helpActions } from './help'
+import { backButton } from './plain-page'
 
-const page = (key: string, title: string, text: string) => plainPage({ key, title, text, back: 'root.back' })
+export { renderFeedback } from './feedback'
+export { renderHelpCenter } from './help'
 
-export const renderHelpCenter = (_app: App, _params: SubScreenParams) =>
-  page(
-    'help',
-    t('profile_help_center'),
-    tx('常见问题的解答会出现在这里。', 'Answers to common questions will appear here.'),
-  )
+export const renderAbout = ({ BUILD }: App) => html`<div class="service-page" data-scroll-key="about">
+    ${backButton('support.back')}
+    <h1 class="headline-small">${t('profile_about')}</h1>
+    <section class="about-app"><h2 class="title-medium">${t('app_name')}</h2><p class="muted">${t('profile_version')} ${BUILD.VERSION_NAME}</p></section>
+    <button type="button" class="about-news" data-action="support.openChangelog">${icon('refresh')}<span class="ui-grow">${t('profile_changelog')}</span>${icon('chevron-right')}</button>
+  </div>`
 
-export const renderFeedback = (_app: App, _params: SubScreenParams) =>
-  page('feedback', t('profile_feedback'), tx('你可以在这里反馈问题。', 'You can report a problem here.'))
+const news = ['core', 'support', 'offline'] as const
 
-export const renderAbout = (app: App, _params: SubScreenParams) =>
-  page('about', t('profile_about'), `${t('profile_version')} ${app.BUILD.VERSION_NAME}`)
+export const renderChangelog = ({ BUILD }: App) => html`<div class="service-page" data-scroll-key="changelog">
+    ${backButton('support.changelogBack')}
+    <h1 class="headline-small">${t('changelog_title')}</h1>
+    <section class="about-app"><h2 class="title-medium">${BUILD.VERSION_NAME}</h2><p class="muted">${t('changelog_initial_release')}</p>
+      <ul>${news.map((feature) => html`<li>${t(`changelog_feature_${feature}`)}</li>`)}</ul>
+    </section>
+  </div>`
 
-export const renderChangelog = (app: App, _params: SubScreenParams) =>
-  page('changelog', t('changelog_title'), app.BUILD.VERSION_NAME)
-
-export const supportActions: ActionTable = {}
+export const supportActions: ActionTable = {
+  ...helpActions,
+  ...feedbackActions,
+  'support.back': (app) => app.handleBack(),
+  'support.openChangelog': (app) => app.openSub('changelog'),
+  'support.changelogBack': (app) => app.handleBack(),
+}

@@ -1,0 +1,92 @@
+import type { UserFacingError } from '../api'
+import type { FeedbackAttachment } from '../api/feedback-attachments'
+import type { FeedbackTicket } from '../api/resources'
+import { currentApiSessionEpoch, currentApiUserId } from '../api/sign-in'
+import { tx } from '../i18n'
+import type { App } from '../shell/contract'
+
+declare module '../shell/contract' {
+  interface ScreenStates {
+    feedback?: FeedbackState
+  }
+}
+
+type Preview = Pick<FeedbackAttachment, 'id' | 'fileName' | 'mimeType'> & { url: string }
+
+export interface FeedbackState {
+  /** The sign-in that it belongs to. */
+  owner: string
+  tab: 'new' | 'tickets'
+  selectedCategory: string
+  dropdownOpen: boolean
+  description: string
+  attachments: FeedbackAttachment[]
+  uploading: boolean
+  uploadLabel: string
+  submitting: boolean
+  /** A report whose fate isn't known: it is sent again as it was, under the same key. */
+  submissionIntent?: {
+    input: { category: string; content: string; attachmentIds: string[] }
+    key: string
+  }
+  invalidField: 'description' | null
+  error: Pick<UserFacingError, 'title' | 'message'> | null
+  success: string | null
+  tickets: FeedbackTicket[]
+  loadingTickets: boolean
+  preview: Preview | null
+}
+
+export const MAX_FEEDBACK_DESCRIPTION = 2000
+export const mostAttachments = 5
+
+export function feedbackState(app: App) {
+  const owner = `${currentApiUserId()}:${currentApiSessionEpoch()}`
+  if (app.ui.feedback?.owner !== owner) {
+    app.ui.feedback = {
+      owner,
+      tab: 'new',
+      selectedCategory: 'BUG',
+      dropdownOpen: false,
+      description: '',
+      attachments: [],
+      uploading: false,
+      uploadLabel: '',
+      submitting: false,
+      invalidField: null,
+      error: null,
+      success: null,
+      tickets: [],
+      loadingTickets: false,
+      preview: null,
+    }
+  }
+  return app.ui.feedback
+}
+
+const categories: Record<string, [zh: string, en: string]> = {
+  BUG: ['功能异常', 'Bug'],
+  SUGGESTION: ['功能建议', 'Suggestion'],
+  ACCESSIBILITY: ['无障碍问题', 'Accessibility'],
+  PRIVACY: ['隐私问题', 'Privacy'],
+  OTHER: ['其他', 'Other'],
+}
+export const FEEDBACK_CATEGORIES = Object.keys(categories)
+export const categoryLabel = (code: string) =>
+  Object.hasOwn(categories, code) ? tx(...categories[code]!) : code
+
+const statuses: Record<string, [zh: string, en: string]> = {
+  OPEN: ['待受理', 'Pending'],
+  IN_PROGRESS: ['受理中', 'In progress'],
+  WAITING_TECH: ['待技术团队处理', 'Awaiting technical team'],
+  RESOLVED: ['处理完成', 'Resolved'],
+  CLOSED: ['已关闭', 'Closed'],
+}
+export const feedbackStatusLabel = (status: string) =>
+  Object.hasOwn(statuses, status) ? tx(...statuses[status]!) : tx('状态暂不可用', 'Status unavailable')
+
+/** Signed in, and nothing stands still for a maintenance. */
+export const canSend = (app: App) => app.isApiMode() && app.isWriteAllowed()
+/** A report on its way, or of unknown fate, is changed no more. */
+export const canWrite = (app: App, { uploading, submitting, submissionIntent }: FeedbackState) =>
+  canSend(app) && !uploading && !submitting && !submissionIntent
