@@ -1,6 +1,7 @@
 import { lazyComponent } from '../core'
 
 export type { FeedQuery } from './feed-path'
+export { MaterialLoadingSwap } from './hub/material-loading-swap'
 export {
   GOVERNANCE_CHANGE,
   type GovernanceScope,

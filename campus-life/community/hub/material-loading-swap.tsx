@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { LoadingText, MOTION_TOKENS, translate, useDevicePreferences } from '../../core'
+import './material-loading-swap.css'
 
 /** Something to look at until content has come; then it fades while the content is there already. */
 export function MaterialLoadingSwap({ loading, children }: { loading: boolean; children: ReactNode }) {

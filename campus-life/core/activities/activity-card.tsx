@@ -34,7 +34,13 @@ export function ActivityCard({
     state: { from: pathname + search },
     transitionKey: `activity:${item.id}`,
   }
-  const state = isOver ? '已结束' : item.startAt ? '即将开始' : '时间未提供'
+  const state = isOver
+    ? '已结束'
+    : Number.isNaN(start)
+      ? '时间未提供'
+      : start > Date.now()
+        ? '即将开始'
+        : '进行中'
   const saveLabel = translateTemplate`${translate(saved.on ? '取消收藏' : '收藏')}：${item.title}`
 
   return (

@@ -35,6 +35,9 @@ export interface LocalState {
   applications: unknown[]
   eventRegistrations: Record<string, unknown>
   participatingActivities: string[]
+  /** Absent until something is marked. */
+  likedActivities?: string[]
+  savedActivities?: string[]
   localEvents: { id: string; title: string; status: string; ownerId?: string; [field: string]: unknown }[]
   coffeeBookings: string[]
   joinedOrganizations: string[]
