@@ -11,6 +11,7 @@ import {
   ReferenceEmpty,
   readLiveActivities,
   SearchBox,
+  ShoreDrawing,
   translate,
   useAddressText,
   useUiLanguage,
@@ -76,15 +77,18 @@ export function ActivityDiscoverySection() {
         {shown.length > 0 ? (
           <ActivityDiscoveryGrid items={shown} basePath="/v2/activities" live={live} />
         ) : (
-          <ReferenceEmpty>
-            {!data ? (
-              <LoadingText value={translate('正在读取活动…')} />
-            ) : isFiltered ? (
-              '没有符合条件的活动，试试其他筛选。'
-            ) : (
-              '暂时没有公开活动。新的校园消息会在这里出现。'
-            )}
-          </ReferenceEmpty>
+          <div className="discovery-nothing">
+            <ShoreDrawing />
+            <ReferenceEmpty>
+              {!data ? (
+                <LoadingText value={translate('正在读取活动…')} />
+              ) : isFiltered ? (
+                '没有符合条件的活动，试试其他筛选。'
+              ) : (
+                '暂时没有公开活动。新的校园消息会在这里出现。'
+              )}
+            </ReferenceEmpty>
+          </div>
         )}
       </MaterialLoadingSwap>
     </section>
@@ -202,18 +206,21 @@ function Filters({
             label="时间"
             value={filter.period}
             options={PERIODS}
+            usual={everything.period}
             onChange={(option) => onChange('period', option)}
           />
           <DiscoveryChoice
             label="地点"
             value={filter.location}
             options={locations}
+            usual={everything.location}
             onChange={(option) => onChange('location', option)}
           />
           <DiscoveryChoice
             label="排序"
             value={filter.sort}
             options={SORTS}
+            usual={everything.sort}
             onChange={(option) => onChange('sort', option)}
           />
         </div>

@@ -6,11 +6,14 @@ export function DiscoveryChoice({
   label,
   value,
   options,
+  usual = options[0],
   onChange,
 }: {
   label: string
   value: string
   options: string[]
+  /** What stands there as long as nobody chooses; everything else is set off. */
+  usual?: string
   onChange(option: string): void
 }) {
   useUiLanguage()
@@ -53,7 +56,7 @@ export function DiscoveryChoice({
           aria-label={`${translate(label)}：${translate(value)}`}
           aria-expanded={open}
           aria-controls={`${id}-options`}
-          data-chosen={value === options[0] ? undefined : ''}
+          data-chosen={value === usual ? undefined : ''}
           onClick={() => setOpen(!open)}
         >
           <span className="ui-clip">{translate(value)}</span>
