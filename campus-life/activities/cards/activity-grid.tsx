@@ -16,6 +16,7 @@ import {
   useLocalState,
   useUiLanguage,
 } from '../../core'
+import { useKeptFocus } from '../mail/use-kept-focus'
 import { ActivityCover } from './activity-cover'
 import { ActivityReactions } from './activity-reactions'
 import './cards.css'
@@ -32,6 +33,7 @@ export function ActivityDiscoveryGrid({
 }) {
   useUiLanguage()
   const { persistenceError } = useLocalState()
+  useKeptFocus(live?.busy ?? false)
   const [first, second] = items
   const renderItem = useCallback(
     (item: ActivityRecord) => (

@@ -9,7 +9,6 @@ import {
 } from '../../core'
 import { ContinuityIcon } from '../continuity-icon'
 import { type MarkList, toggleLocalActivityMark } from './local-marks'
-import { useKeptFocus } from './use-kept-focus'
 
 const STORAGE_FAILED = '本机保存失败，请检查浏览器存储空间。'
 
@@ -58,7 +57,6 @@ export function ActivityReactions({
 }) {
   useUiLanguage()
   const { isStudent, busy, has, toggle, note } = useActivityMarks(item.id, live)
-  const keepFocus = useKeptFocus(busy)
   if (!isStudent) return null
 
   const button = (list: MarkList) => {
@@ -76,10 +74,7 @@ export function ActivityReactions({
         aria-label={translateTemplate`${translate(word)}活动：${item.title}`}
         title={isLike ? translate('点赞标记仅反映本人状态') : undefined}
         disabled={busy || item.local.status === 'draft'}
-        onClick={(event) => {
-          keepFocus(event)
-          toggle(list)
-        }}
+        onClick={() => toggle(list)}
       >
         <ContinuityIcon icon={isLike ? icons.heart : icons.bookmark} active={on} size={compact ? 16 : 18} />
         {compact ? isLike && <span>{on ? 1 : 0}</span> : translate(label)}

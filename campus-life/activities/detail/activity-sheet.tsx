@@ -14,9 +14,9 @@ import {
   translateTemplate,
 } from '../../core'
 import { ActivityReactions } from '../cards/activity-reactions'
-import { useKeptFocus } from '../cards/use-kept-focus'
 import { isClubMember } from '../featured/use-discover'
 import { ActivityFilesPanel } from '../files/activity-files-panel'
+import { useKeptFocus } from '../mail/use-kept-focus'
 import { ActivityBodySection } from './activity-body'
 import { ActivityCampusMapPanel } from './campus-map-panel'
 
@@ -30,6 +30,7 @@ export function ActivitySheet({ item, live, onClose }: Props & { onClose(): void
   const { id, title, host, category, tags, subtitle, image, isDefaultCover, location, local } = item
   const { data, error } = live
   const { account, relations, entities } = data!
+  useKeptFocus(live.busy)
   const isEvent = !isNewsOrInformation(item)
   const isStudent = account.roles.includes('student')
   const participates = !!relations?.some((one) => one.kind === 'participate' && one.entityId === id)
@@ -101,7 +102,6 @@ export function ActivitySheet({ item, live, onClose }: Props & { onClose(): void
 
 function Participation({ item, live, on }: Props & { on: boolean }) {
   const { busy, mutate } = live
-  const keepFocus = useKeptFocus(busy)
   const isClosed = item.local.status === 'draft' || isActivityExpired(item)
   return (
     <button
@@ -109,10 +109,7 @@ function Participation({ item, live, on }: Props & { on: boolean }) {
       className={on ? 'ui-btn' : 'ui-btn is-primary'}
       aria-pressed={on}
       disabled={busy || (!on && isClosed)}
-      onClick={(event) => {
-        keepFocus(event)
-        void mutate('relation.set', { id: item.id, kind: 'participate', enabled: !on })
-      }}
+      onClick={() => void mutate('relation.set', { id: item.id, kind: 'participate', enabled: !on })}
     >
       {translate(on ? '取消参与标记' : '标记参与')}
     </button>
