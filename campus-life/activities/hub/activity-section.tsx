@@ -68,7 +68,11 @@ export function ActivityDiscoverySection() {
       />
       <Filters records={records} filter={filter} onChange={change} />
       {isFiltered && (
-        <button type="button" className="discovery-clear ui-btn is-plain" onClick={clear}>
+        <button
+          type="button"
+          className={`discovery-clear ui-btn ${shown.length > 0 ? 'is-plain' : 'is-primary'}`}
+          onClick={clear}
+        >
           {translate('清除筛选')}
         </button>
       )}
