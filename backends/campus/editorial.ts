@@ -1,12 +1,4 @@
-/** Category, tags and cover words that the writing service gives an activity. */
-export interface Editorial {
-  provider: string
-  inputKey: string
-  category: string
-  tags: string[]
-  coverTitle: string
-  coverSubtitle: string
-}
+import type { Editorial } from '../../contracts/activities'
 
 const lengths = { title: 500, description: 4000, host: 500, location: 500, conditions: 1000 }
 

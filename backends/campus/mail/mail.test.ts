@@ -227,4 +227,7 @@ test('a failed job is tried again once', async () => {
   await entities()
   expect(worker().find(({ id }) => id === jobId)).toMatchObject({ status: 'running' })
   expect((await act('mail.retry', { jobId })).status).toBe(409)
+  backend.campus.clock.set(start + 20_000)
+  const brought = (await entities()).find(({ data }) => data.autoKey === jobId)!
+  expect(activityOfMail(brought.id)?.data.status).toBe('published')
 })

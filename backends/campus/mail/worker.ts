@@ -1,7 +1,9 @@
 import type { MailJob } from '../../../contracts/school-mail'
+import { beijingDay } from '../../core/clock'
 import type { Campus } from '../campus'
 import { showCandidate, splitMail } from './display'
-import { candidatesOf, hasEnded, type Mail } from './records'
+import { readLetter } from './letters'
+import { candidatesOf, createMail, hasEnded, type Mail } from './records'
 
 /** How long the worker takes over one thing, in ms. */
 const pace = 5000
@@ -48,12 +50,31 @@ function changeJob(campus: Campus, jobId: string, change: Partial<MailJob>) {
   }
 }
 
-/** Takes a request to try a job again; this time it finds that the mail announces nothing. */
+/** The letter that a job brings when it is tried again. */
+function bringLetter(campus: Campus, autoKey: string) {
+  const day = beijingDay(campus.clock.now(), 6)
+  const body = [
+    '活动名称：湖边晨读',
+    '活动介绍：带一本正在读的书，读三页给大家听。',
+    `活动开始时间：${day} 07:30`,
+    `活动结束时间：${day} 08:30`,
+    '活动地点：湖心亭',
+    '主办方：文学社',
+  ].join('\n')
+  const messageId = `<${autoKey}@mail.kolu.example>`
+  const source = { messageId, subject: '【通知】湖边晨读', sender: '文学社 <office@kolu.example>', body }
+  return createMail(campus, 'he-qing', { source, candidates: readLetter(body), autoKey })
+}
+
+/** Takes a request to try a job again; this time it comes through. */
 export const retrySoon = (campus: Campus, requestId: string, { id, attempts }: MailJob) =>
   later(campus, () => {
     campus.change(campus.find(requestId, 'mailRetry'), { status: 'taken' })
     changeJob(campus, id, { status: 'running', attempts: attempts + 1, error: undefined })
-    later(campus, () => changeJob(campus, id, { status: 'ignored' }))
+    later(campus, () => {
+      showCurrent(campus, bringLetter(campus, id))
+      changeJob(campus, id, { status: 'published' })
+    })
   })
 
 export function work(campus: Campus) {

@@ -1,7 +1,7 @@
-import type { Activity } from '../../../contracts/activities'
+import type { Activity, Editorial } from '../../../contracts/activities'
 import { beijing, beijingDay } from '../../core/clock'
 import type { Campus } from '../campus'
-import { type Editorial, editorialFor } from '../editorial'
+import { editorialFor } from '../editorial'
 
 interface Plan {
   id: string
