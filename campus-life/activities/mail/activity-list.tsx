@@ -1,6 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import {
+  Banner,
   EmptyState,
   icons,
   SearchBox,
@@ -9,6 +10,7 @@ import {
   translateTemplate,
   useUiLanguage,
 } from '../../core'
+import { useActivityViewCounts } from '../files/view-counts'
 import { ActivityRow } from './activity-row'
 import { BatchConfirmation, BatchResults } from './batch-panel'
 import { type ActivityDisplayRow, buildActivityDisplayRows } from './display-rows'
@@ -66,6 +68,7 @@ export function IntakeActivityList({
       shown === (tab === 'shown') && `${title} ${location}`.toLowerCase().includes(words),
   )
   const page = matching.slice(0, size)
+  const views = useActivityViewCounts(page.filter(({ index }) => index === undefined).map(({ key }) => key))
   const selects = tab === 'hidden' && canOperate
   const selectable = matching.filter(canBeShown).map(({ key }) => key)
   const chosen = rows.filter((row) => canBeShown(row) && selected.includes(row.key))
@@ -143,7 +146,20 @@ export function IntakeActivityList({
               startAnew()
             }}
           />
+          <p className="intake-views">
+            {translate('浏览量自功能启用后累计')}
+            <button type="button" className="ui-btn is-small is-plain" onClick={views.refresh}>
+              {translate('刷新浏览量')}
+            </button>
+          </p>
         </div>
+        {views.error && (
+          <Banner text={views.error} tone="bad">
+            <button type="button" className="ui-btn is-small" onClick={views.refresh}>
+              {translate('重试')}
+            </button>
+          </Banner>
+        )}
         <div className="intake-select">
           {selects && (
             <>
@@ -180,6 +196,7 @@ export function IntakeActivityList({
             <ActivityRow
               key={row.key}
               row={row}
+              views={views.counts[row.key]}
               isLocked={isLocked}
               isSaving={row.key === saving}
               canOperate={canOperate}

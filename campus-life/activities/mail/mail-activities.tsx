@@ -17,6 +17,7 @@ import {
   useUiLanguage,
   useWorkspace,
 } from '../../core'
+import { ActivityFilesPanel } from '../files/activity-files-panel'
 import { IntakeActivityList } from './activity-list'
 import { CoverReplacement } from './cover-replacement'
 import { type ImportedMail, ImportView } from './import-view'
@@ -230,19 +231,27 @@ export function AdminMailActivities() {
             return isDone
           }}
           filesOf={
-            canOperate && (
-              <CoverReplacement
-                reason={coverReason}
-                busy={busy || isPreparing}
-                onReason={setCoverReason}
-                onPick={(file) =>
-                  withAttachment(file, ({ name, data: picture }) => {
-                    const input = { id: selected.id, cover: picture, coverName: name, reason: coverReason }
-                    return operate('mail.cover', input, '活动封面已保存，并同步更新学生端。')
-                  })
-                }
+            <>
+              <ActivityFilesPanel
+                mailId={selected.id}
+                entities={entities}
+                busy={busy}
+                onReview={canOperate ? (input) => mutate('mail.file.review', input) : undefined}
               />
-            )
+              {canOperate && (
+                <CoverReplacement
+                  reason={coverReason}
+                  busy={busy || isPreparing}
+                  onReason={setCoverReason}
+                  onPick={(file) =>
+                    withAttachment(file, ({ name, data: picture }) => {
+                      const input = { id: selected.id, cover: picture, coverName: name, reason: coverReason }
+                      return operate('mail.cover', input, '活动封面已保存，并同步更新学生端。')
+                    })
+                  }
+                />
+              )}
+            </>
           }
           resolution={
             canOperate &&
