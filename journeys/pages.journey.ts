@@ -52,6 +52,7 @@ async function look(page: Page, address: string) {
   const light = await faultsOf(page)
   await page.evaluate(() => document.documentElement.setAttribute('data-ui-theme', 'dark'))
   await page.waitForTimeout(350)
+  await settle(page)
   const dark = (await faultsOf(page)).filter((fault) => !light.includes(fault))
   return [...light, ...dark.map((fault) => `dark, ${fault}`)].map((fault) => `${address}  ${fault}`)
 }
