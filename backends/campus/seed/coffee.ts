@@ -1,7 +1,6 @@
 import type { CoffeeBooking } from '../../../contracts/coffee'
 import { beijing } from '../../core/clock'
 import type { Campus } from '../campus'
-import { shownName } from '../community/people'
 
 const own = 'lin-yushi'
 const portrait = (name: string) => `/assets/kolu-faculty-20261031/portraits/${name}.webp`
@@ -192,7 +191,6 @@ export function seed(campus: Campus) {
     }
     campus.create('coffeeBooking', by, data, { id, at })
     const about = { actorId: by, entityId: id, at }
-    const student = shownName(campus.accounts.get(by))
-    campus.notify(data.teacherId, 'coffee.book', `${student}预约了与你交流：${plan.topic}`, about)
+    campus.notify(data.teacherId, 'coffee.book', `有同学预约了与你交流：${plan.topic}`, about)
   })
 }
