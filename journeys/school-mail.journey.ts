@@ -125,9 +125,9 @@ journey(
 )
 
 journey(
-  'a failed job is retried, and a file of a mail is published',
+  'a failed job is retried, and a student downloads a file that was published',
   { account: 'he-qing', width: 1280, timeout: 90_000 },
-  async ({ page, origin }) => {
+  async ({ page, origin, steer }) => {
     await page.goto(`${origin}${desk}?view=worker`)
     await page.getByText('自动收信运行中').waitFor()
     await page.getByText(/最近处理记录/).click()
@@ -145,6 +145,12 @@ journey(
     await dialog.getByRole('checkbox').check()
     await dialog.getByRole('button', { name: '确认公开' }).click()
     await file.getByRole('button', { name: '调整公开范围' }).waitFor()
+
+    await steer('account', { account: 'lin-yushi' })
+    await page.goto(`${origin}/v2/activities/badminton-freshers`)
+    const download = page.waitForEvent('download')
+    await page.getByRole('link', { name: /工作人员联络表/ }).click()
+    expect((await download).suggestedFilename()).toBe('工作人员联络表.txt')
   },
 )
 

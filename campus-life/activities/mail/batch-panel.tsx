@@ -32,7 +32,8 @@ export function BatchConfirmation({ rows, isLocked, isPublishing, onCancel, onCo
       <ul>
         {rows.map(({ key, title, startAt }) => (
           <li key={key}>
-            {title} · <span className="ui-num">{formatActivityShortTime(startAt)}</span>
+            {title}
+            <span className="ui-num">{startAt && ` · ${formatActivityShortTime(startAt)}`}</span>
           </li>
         ))}
       </ul>

@@ -91,6 +91,7 @@ export default {
   核对更正邮件: 'Check the correction',
   活动开始时间: 'Start',
   活动结束时间: 'End',
+  结束: 'End',
   参与条件: 'Who can join',
   处理原因: 'Reason',
   '已拆分为多场活动，原邮件保留。': 'Split into several activities. The mail stays.',

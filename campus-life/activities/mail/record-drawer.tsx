@@ -192,11 +192,11 @@ function Content({
       )}
       <Terms
         of={{
-          时间: isEvent && fullTime(fields.startAt),
-          结束: isEvent && fullTime(fields.endAt),
-          地点: isEvent && fields.location,
-          主办方: fields.host,
-          参与条件: fields.conditions,
+          [translate('时间')]: isEvent && fullTime(fields.startAt),
+          [translate('结束')]: isEvent && fullTime(fields.endAt),
+          [translate('地点')]: isEvent && fields.location,
+          [translate('主办方')]: fields.host,
+          [translate('参与条件')]: fields.conditions,
         }}
       />
     </>
@@ -209,7 +209,7 @@ const Terms = ({ of }: { of: Record<string, string | false | undefined> }) => (
       ([term, value]) =>
         value && (
           <div key={term}>
-            <dt>{translate(term)}</dt>
+            <dt>{term}</dt>
             <dd>{value}</dd>
           </div>
         ),
@@ -219,6 +219,7 @@ const Terms = ({ of }: { of: Record<string, string | false | undefined> }) => (
 
 const Source = ({ record: { source, history }, children }: { record: MailRecord; children: ReactNode }) => (
   <>
+    {/* stays Chinese: elsewhere 主题 is how the app looks */}
     <Terms of={{ 发件人: source.sender, 主题: source.subject }} />
     <pre className="intake-prose">{decodeHtmlEntities(source.body)}</pre>
     {children}
