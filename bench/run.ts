@@ -193,15 +193,23 @@ async function writeAnswerOut(page: Page, { line }: { line: CDPSession }) {
   await page.route('**/api/ai/chat', (route) => route.fulfill({ json: { question: '问', body, sources } }))
   await page.locator('.ai-starters button').first().click()
   await page.locator('.ai-answer[aria-busy=true]').waitFor()
+  const tasks = await traceTasks(page, line, () =>
+    page.locator('.ai-answer[aria-busy=false]').waitFor({ timeout: 120_000 }),
+  )
+  return { longestTask: Math.max(...tasks) }
+}
+
+/** What each task of the page takes on the slow phone, in milliseconds, while something is done. */
+async function traceTasks(page: Page, line: CDPSession, act: () => Promise<unknown>) {
   // The brake works by the clock and would count the work of other programs; a task is stretched afterwards.
   await line.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const browser = page.context().browser()!
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] })
-  await page.locator('.ai-answer[aria-busy=false]').waitFor({ timeout: 120_000 })
+  await act()
   const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()))
   const main = traceEvents.filter(({ args }) => args?.name === 'CrRendererMain').map(({ tid }) => tid)
   const tasks = traceEvents.filter(({ name, tid }) => name === 'RunTask' && main.includes(tid))
-  return { longestTask: (4 * Math.max(...tasks.map(({ tdur = 0 }) => tdur))) / 1000 }
+  return tasks.map(({ tdur = 0 }) => (4 * tdur) / 1000)
 }
 
 interface TraceEvent {
@@ -324,14 +332,17 @@ async function noteTasks(page: Page) {
 }
 
 /** Each letter leaves other activities in the list; without any, all of them are back. */
-async function searchActivities(page: Page) {
+async function searchActivities(page: Page, { line }: { line: CDPSession }) {
   const field = page.getByRole('searchbox')
-  const readTasks = await noteTasks(page)
-  for (const text of ['湖', '湖畔', '湖畔古', '湖畔古琴', '', 'T', 'T3', '', '包', '包饺子', '']) {
-    await field.fill(text)
-    await page.waitForTimeout(700)
-  }
-  return readTasks()
+  await page.locator('a[href^="/v2/activities/"]').first().waitFor({ timeout: 60_000 })
+  await page.waitForTimeout(3000)
+  const tasks = await traceTasks(page, line, async () => {
+    for (const text of ['湖', '湖畔', '湖畔古', '湖畔古琴', '', 'T', 'T3', '', '包', '包饺子', '']) {
+      await field.fill(text)
+      await page.waitForTimeout(700)
+    }
+  })
+  return { longestTask: Math.max(...tasks), over100: tasks.filter((task) => task > 100).length }
 }
 
 /** Scrolls to the last note, a little less than a screen at a time. */

@@ -154,7 +154,12 @@ export function seed(campus: Campus) {
         host: '单车工坊',
       },
     ],
-    { purpose: 'screenshot', subject: '环湖慢骑', cover: '/campus-life/note-13.jpg' },
+    {
+      purpose: 'screenshot',
+      subject: '环湖慢骑',
+      cover: '/campus-life/note-13.jpg',
+      reviewImages: [{ name: '路线图', data: '/campus-life/note-12.jpg' }],
+    },
   )
   const badminton = campus.find('mail-badminton-freshers', 'mail').data.record.fields
   bring(
