@@ -3,6 +3,7 @@ import Fastify, { type FastifyInstance } from 'fastify'
 import { type CampusBackend, createCampusBackend } from './campus/server'
 import { createFaults } from './core/faults'
 import { createWorld, type World } from './core/world'
+import { mountCompanion } from './host/companion'
 import { createStaticHost } from './host/static'
 import { mountSteering } from './host/steering'
 import { mountObjectStore } from './host/store'
@@ -29,6 +30,9 @@ interface Options {
   now?: number
   log?: (line: string) => void
 }
+
+/** Addresses that the backends answer; all others are files. */
+export const isAnswered = (url: string) => /^\/(api|minio|__local|student\/companion\.html)([/?]|$)/.test(url)
 
 /** Both backends, the object store and the host of the shipped folder, as one server that doesn't listen yet. */
 export async function createServer({ folder, now, log }: Options = {}) {
@@ -57,7 +61,7 @@ export async function createServer({ folder, now, log }: Options = {}) {
   host.removeAllContentTypeParsers()
   host.addContentTypeParser('*', (_request, _body, done) => done(null))
   host.all('*', (request, reply) => {
-    if (/^\/(api|minio|__local)(\/|$)/.test(request.url)) {
+    if (isAnswered(request.url)) {
       reply.hijack()
       answering.routing(request.raw, reply.raw)
       return
@@ -84,6 +88,7 @@ async function mount(backends: Backends, served: Set<string>) {
   app.register(async (part) => campus.mount(part))
   app.register(async (part) => sports.mount(part))
   app.register(async (part) => mountObjectStore(part, world))
+  app.register(async (part) => mountCompanion(part))
   app.register(async (part) => mountSteering(part, backends))
   await app.ready()
   return app

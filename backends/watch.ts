@@ -4,6 +4,7 @@ import { watch as watchFiles } from 'node:fs'
 import { createServer, request as passOn } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { createServer as createVite } from 'vite'
+import { isAnswered } from './server'
 import type { Order } from './watched'
 
 const path = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
@@ -46,7 +47,7 @@ export async function watch(port: number) {
 
   const server = createServer(async (request, response) => {
     const { method, url = '/', headers } = request
-    if (!/^\/(api|minio|__local)(\/|$)/.test(url)) return vite.middlewares(request, response)
+    if (!isAnswered(url)) return vite.middlewares(request, response)
     const call = passOn((await backends).address + url, { method, headers }, (answer) => {
       response.writeHead(answer.statusCode!, answer.headers)
       answer.pipe(response)

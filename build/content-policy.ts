@@ -2,6 +2,9 @@ import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
 import { settings } from '../settings'
 
+/** Without an address of its own the sports platform is played by this machine, under its other name. */
+const localSports = 'http://localhost:* http://127.0.0.1:*'
+
 /**
  * Pages may frame each other, use blobs, workers and WebAssembly, and run only the inline scripts they came with.
  * `store` is where files may lie besides the page's own host.
@@ -17,7 +20,7 @@ export function contentPolicy(page: string, store = '') {
     'img-src': ["'self'", 'blob:', 'data:', store],
     'media-src': ["'self'", 'blob:', 'data:', store], // the sports client's player holds short clips as data
     'connect-src': ["'self'", 'blob:', 'data:', store],
-    'frame-src': ["'self'", settings.sports.origin],
+    'frame-src': ["'self'", settings.sports.origin || localSports],
     'worker-src': ["'self'", 'blob:'],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],

@@ -2,8 +2,8 @@ import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import { extname, join, normalize } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { contentPolicy } from '../../build/content-policy'
-import { settings } from '../../settings'
 import { readRange } from '../core/ranges'
+import { sportsOriginFor } from '../core/sports-platform'
 
 /** Below these a missing file is missing; anywhere else an address without an extension is a page of the app. */
 const notPages =
@@ -38,8 +38,10 @@ const types: Record<string, string> = {
 const hashed = /^\/(assets|app-media|promo\/(editorial|optimized)|campus-map\/viewer\/assets)\//
 
 /** The sports platform's pages, framed by the app, may record exercise too. */
-const guests = ['self', settings.sports.origin && `"${settings.sports.origin}"`].filter(Boolean).join(' ')
-const permissions = ['camera', 'microphone', 'geolocation'].map((what) => `${what}=(${guests})`).join(', ')
+const permissionsFor = (host?: string) =>
+  ['camera', 'microphone', 'geolocation']
+    .map((what) => `${what}=(self "${sportsOriginFor(host)}")`)
+    .join(', ')
 
 const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile() ?? false
 
@@ -85,7 +87,7 @@ export function createStaticHost(folder: string) {
     if (extension === '.html') {
       reply.header('cache-control', 'no-cache')
       reply.header('content-security-policy', policyOf(file))
-      reply.header('permissions-policy', permissions)
+      reply.header('permissions-policy', permissionsFor(request.headers.host))
     } else {
       reply.header(
         'cache-control',
