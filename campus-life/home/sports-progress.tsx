@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
-import { pathTo, translate, useResource } from '../core'
+import type { SportsDashboard as Dashboard } from '../../contracts/movement'
+import { type Address, pathTo, translate, useResource } from '../core'
 
 interface CourseProgress {
   courseSeconds: number | null
@@ -27,12 +28,13 @@ export function sportsProgressPercent({ courses }: SportsDashboard) {
 
 /** Another platform answers, so each is asked once for every visit. */
 const quiet = true
+const dashboardAddress = pathTo('POST /api/movement/command') as string as Address<Dashboard>
 const dashboardQuestion = { operation: 'sports.dashboard', input: {} } as const
 
 export function HomeSportsProgress() {
   const { data: movement } = useResource(pathTo('GET /api/movement'), { quiet })
   const takesPart = movement?.state === 'existing'
-  const { data: dashboard, error } = useResource(takesPart ? pathTo('POST /api/movement/command') : null, {
+  const { data: dashboard, error } = useResource(takesPart ? dashboardAddress : null, {
     quiet,
     question: dashboardQuestion,
   })
