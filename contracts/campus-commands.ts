@@ -10,6 +10,7 @@ import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
 import type { RoomCommands } from './rooms'
+import type { ScheduleCommands } from './schedule'
 import type { SchoolMailCommands } from './school-mail'
 import { type ShopCommands, shopStates } from './shops'
 import type { TimetableCommands } from './timetable'
@@ -28,6 +29,7 @@ export interface CampusCommands
     ProfileCommands,
     RelationCommands,
     RoomCommands,
+    ScheduleCommands,
     SchoolMailCommands,
     ShopCommands,
     TimetableCommands {}

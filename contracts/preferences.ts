@@ -30,6 +30,9 @@ export type SchedulePreferences = {
   academicCalendar?: CalendarKey
 }
 
+/** The picture behind one's own page, until a cover is chosen. */
+export type ProfileBackground = 'campus' | 'evening' | 'walkway' | 'services'
+
 export type AssistantIcon = 'yellow' | 'custom'
 
 /** What an account has chosen; a switch that was never turned is on. */
@@ -40,6 +43,7 @@ export type Preferences = SchedulePreferences & {
   /** The assistant's face: its own, or the picture that the account has given it. */
   aiIconChoice?: AssistantIcon
   aiCustomIcon?: string
+  profileBackground?: ProfileBackground
 } & {
   [Key in AccountSwitchKey['key']]?: boolean
 }
@@ -50,6 +54,7 @@ export interface PreferenceEntities {
 
 export interface PreferenceCommands extends SwitchCommands {
   'preferences.sidebarnav': { input: { items: string[] }; answer: Saved }
+  'preferences.profilebackground': { input: { choice: ProfileBackground }; answer: Saved }
   'preferences.schedule': { input: SchedulePreferences; answer: Saved }
   /** A new picture comes along as a data address; without one the earlier picture is meant. */
   'preferences.aiicon': { input: { choice: AssistantIcon; image?: string }; answer: Saved }
@@ -57,6 +62,7 @@ export interface PreferenceCommands extends SwitchCommands {
 
 export const preferenceStates = {
   'preferences.sidebarnav': [],
+  'preferences.profilebackground': [],
   'preferences.schedule': [],
   'preferences.aiicon': [],
   'preferences.searchable': ['key'],

@@ -21,7 +21,7 @@ export { DiscoveryRefreshRegion, useDiscoveryRefresh } from './refresh/discovery
 export { Stories } from './stories'
 export type { CommunityBackend } from './use-community-backend'
 export { useCommunityBackend } from './use-community-backend'
-export { useCommunitySocial } from './use-community-social'
+export { readOwnSocial, useCommunitySocial } from './use-community-social'
 export { getImageAspectRatio, rememberImageAspectRatio } from './wall/aspect-ratios'
 export { CommunityPostGrid } from './wall/community-post-grid'
 export { DiscoveryFeed } from './wall/discovery-feed'

@@ -24,6 +24,9 @@ interface Outcome {
 const pathOf = (person: string, list: string, page: number) =>
   `/api/community/social?person=${encodeURIComponent(person)}&list=${list}&page=${page}`
 
+/** Reads one's own profile anew, so that the next page to show it has it at once. */
+export const readOwnSocial = () => apiRequest(pathOf('', '', 1), undefined, { force: true })
+
 /** The page that was read a moment ago; one's own only if it is that of the signed-in account. */
 function peek(person: string, list: string, page: number): Held | null {
   const account = mainStore.session.getSnapshot().data?.account?.id

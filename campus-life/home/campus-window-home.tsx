@@ -81,7 +81,7 @@ export function CampusWindowHome() {
 
   const accountId = live.data?.account.id
   useEffect(() => {
-    if (accountId) return idlePrefetch(() => void import('./timetable').catch(() => {}), 600)
+    if (accountId) return idlePrefetch(() => void import('./own/own-page').catch(() => {}), 600)
   }, [accountId])
 
   return (

@@ -7,5 +7,5 @@ export const screens: Screens = {
   SidebarCustomizer: lazyComponent(
     async () => (await import('./sidebar/sidebar-customizer')).SidebarCustomizer,
   ),
-  ReferenceMe: lazyComponent(async () => (await import('./timetable-page')).TimetablePage),
+  ReferenceMe: lazyComponent(async () => (await import('./own/own-page')).ReferenceMe),
 }

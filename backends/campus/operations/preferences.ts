@@ -20,6 +20,11 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, account, input }) =>
       changeOwn(campus, account.id, 'preferences', { sidebarItems: input.items }),
   ),
+  'preferences.profilebackground': command(
+    z.object({ choice: z.enum(['campus', 'evening', 'walkway', 'services']) }),
+    ({ campus, account, input }) =>
+      changeOwn(campus, account.id, 'preferences', { profileBackground: input.choice }),
+  ),
   'preferences.schedule': command(
     z.object({
       hiddenDailyCourses: z.array(text).max(100).optional(),

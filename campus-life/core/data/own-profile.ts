@@ -19,7 +19,8 @@ interface Stored {
 }
 
 function clean(id: string, profile: Record<string, unknown>): OwnProfile {
-  const text = (value: unknown) => (typeof value === 'string' ? value.slice(0, 8192) : '')
+  /** A cover of one's own is a whole picture; cut short it would be none. */
+  const text = (value: unknown, most = 8192) => (typeof value === 'string' ? value.slice(0, most) : '')
   const count = (value: unknown) => (Number.isFinite(value) ? Math.max(0, value as number) : 0)
   return {
     id,
@@ -27,10 +28,9 @@ function clean(id: string, profile: Record<string, unknown>): OwnProfile {
     isFollowing: false,
     blocked: false,
     blockedByMe: false,
-    ...(Object.fromEntries(texts.map((key) => [key, text(profile[key])])) as Record<
-      (typeof texts)[number],
-      string
-    >),
+    ...(Object.fromEntries(
+      texts.map((key) => [key, text(profile[key], key === 'cover' ? 600_000 : undefined)]),
+    ) as Record<(typeof texts)[number], string>),
     ...(Object.fromEntries(counts.map((key) => [key, count(profile[key])])) as Record<
       (typeof counts)[number],
       number

@@ -121,10 +121,11 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
   )
 }
 
+const StudentProfile = lazyComponent(async () => (await import('../own/profile-editor')).StudentProfile)
 const SchoolSyncPanel = lazyComponent(async () => (await import('../../signin')).SchoolSyncPanel)
 
 function Section({ name, hasSchool }: { name: string; hasSchool: boolean }) {
-  const { account } = useSettings()
+  const { account, role } = useSettings()
   if (Object.hasOwn(PREFERENCE_SECTIONS, name)) return <SwitchSection name={name} />
   switch (name) {
     case 'language':
@@ -150,6 +151,12 @@ function Section({ name, hasSchool }: { name: string; hasSchool: boolean }) {
           <HelpCenter compact supportOnly={name === 'feedback'} />
         </RouteBoundary>
       )
+    case 'profile':
+      return role === 'student' ? (
+        <RouteBoundary>
+          <StudentProfile />
+        </RouteBoundary>
+      ) : null
     default:
       return <MissingSection />
   }
