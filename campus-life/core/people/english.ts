@@ -1,7 +1,7 @@
 export default {
   组织: 'Organization',
   交流: 'Exchange',
-  标记参与: 'Marked',
+  标记参与: 'Mark as taking part',
   主办: 'Hosting',
   已加入: 'Joined',
   关注组织: 'Following',
