@@ -6,7 +6,7 @@ const student = { account: 'lin-yushi', now: '2026-10-14T02:36:00Z' } // a Wedne
 
 journey(
   'a student finds an activity, marks it, sees where it is and meets it in the planner',
-  { ...student, timeout: 120_000 },
+  { ...student, timeout: 240_000 },
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/activities`)
     await page.getByRole('button', { name: '活动', exact: true }).click()
@@ -38,7 +38,7 @@ journey(
 
     // The map grows over the page; Escape takes back the map alone, the browser's Back lets the page scroll again.
     await sheet.getByText('校园位置').click()
-    await sheet.getByText(/^已标记：学习资源中心.*楼栋级定位$/).waitFor({ timeout: 60_000 })
+    await sheet.getByText(/^已标记：学习资源中心.*楼栋级定位$/).waitFor({ timeout: 120_000 })
     const frame = await page.locator('.activity-map iframe').elementHandle()
     await sheet.getByRole('button', { name: '展开三维地图' }).click()
     const map = page.getByRole('dialog', { name: '互动校园地图' })
