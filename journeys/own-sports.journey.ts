@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 import { writeQrVideo } from './qr-video'
 
 const folder = mkdtempSync(join(tmpdir(), 'campus-class-'))
@@ -43,7 +43,8 @@ journey(
     await page.getByRole('alert').waitFor({ state: 'detached' })
     await shows(/^00:24:30$/)
 
-    await button(page, '继续').click()
+    await expect.poll(() => isFocused(button(page, '继续'))).toBe(true)
+    await page.keyboard.press('Enter')
     await page.getByText('正在运动').waitFor()
     await at('18:24:30')
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))

@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useReducer, useState } from 'react'
+import { type FormEvent, useEffect, useReducer, useRef, useState } from 'react'
 import type { PersonalExerciseSession } from '../../../contracts/movement'
 import {
   Field,
@@ -18,17 +18,16 @@ const states = { paused: '已暂停', active: '正在运动', finished: '给今�
 /** Exercise without a class: the clock, and what was done before. */
 export function ExerciseTimer({
   known,
-  act,
+  exercise: { act, sport, setSport },
   busy,
   onJoin,
 }: {
   known: KnownExercise
-  act: ReturnType<typeof useExercise>['act']
+  exercise: ReturnType<typeof useExercise>
   busy: boolean
   onJoin: () => void
 }) {
   useUiLanguage()
-  const [sport, setSport] = useState(() => translate('健走'))
   const [recordsOpen, setRecordsOpen] = useState(false)
   const session = currentSession(known)
   const status = session?.status ?? 'finished'
@@ -109,9 +108,14 @@ function SessionActions({
   busy: boolean
   canStart: boolean
 }) {
+  const actions = useRef<HTMLDivElement>(null)
+  // A button loses the keyboard while it can't be pressed, or goes with what it did.
+  useEffect(() => {
+    if (!busy && document.activeElement === document.body) actions.current?.querySelector('button')?.focus()
+  }, [busy])
   if (!session) {
     return (
-      <div className="is-one">
+      <div ref={actions} className="is-one">
         <button type="submit" form="sport-start" className="ui-btn is-primary" disabled={busy || !canStart}>
           <Icon of={icons.play} />
           {translate(busy ? '正在开始…' : '开始运动')}
@@ -122,7 +126,7 @@ function SessionActions({
   const { id, version, status } = session
   const runs = status === 'active'
   return (
-    <div>
+    <div ref={actions}>
       <button
         type="button"
         className="ui-btn is-primary"

@@ -102,7 +102,7 @@ export function MovementEntry() {
     if (view === 'join') return <JoinClass {...{ sportsOrigin, joining, busy }} />
     if (view === 'solo' && exercise.known) {
       return (
-        <ExerciseTimer known={exercise.known} act={exercise.act} busy={busy} onJoin={() => show('join')} />
+        <ExerciseTimer known={exercise.known} exercise={exercise} busy={busy} onJoin={() => show('join')} />
       )
     }
     if (state === 'new') {

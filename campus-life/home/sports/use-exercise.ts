@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { MovementOperation, MovementOperations } from '../../../contracts/movement'
-import { messageOf, type useTask } from '../../core'
+import { messageOf, translate, type useTask } from '../../core'
 import type { KnownExercise } from './exercise'
 import { movementCommand } from './movement-command'
 
@@ -11,6 +11,7 @@ const syncFailure = '暂时无法同步个人运动，已显示的记录保留�
 /** The student's own exercise as the backend keeps it. While it is shown it is read again and again. */
 export function useExercise({ busy, run, setError }: ReturnType<typeof useTask>, shown: boolean) {
   const [known, setKnown] = useState<KnownExercise>()
+  const [sport, setSport] = useState(() => translate('健走'))
   const newest = useRef(0)
 
   /** What comes after a newer call has begun is dropped; whether it counted is the answer. */
@@ -66,12 +67,13 @@ export function useExercise({ busy, run, setError }: ReturnType<typeof useTask>,
       document.removeEventListener('visibilitychange', again)
     }
   }, [shown, busy])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever leaves hears no more of it
   useEffect(
     () => () => {
       newest.current += 1
     },
-    [],
+    [shown],
   )
 
-  return { known, read, act }
+  return { known, read, act, sport, setSport }
 }
