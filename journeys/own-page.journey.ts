@@ -79,5 +79,5 @@ journey('a club membership is applied for with a picture', student, async ({ pag
     .setInputFiles({ name: '证明.png', mimeType: 'image/png', buffer: picture })
   await send.click()
   await form.waitFor({ state: 'detached' })
-  await page.getByText('审核中').waitFor()
+  await expect.poll(() => page.getByText('审核中').count()).toBe(2)
 })

@@ -1,14 +1,53 @@
+import { readFileSync } from 'node:fs'
+import type { CertificationProof } from '../../../contracts/certifications'
 import type { Campus } from '../campus'
+import { keepProofs } from '../people/proofs'
+
+const picture = (name: string, file: string): CertificationProof => ({
+  name,
+  data: `data:image/jpeg;base64,${readFileSync(new URL(file, import.meta.url)).toString('base64')}`,
+})
 
 export function seed(campus: Campus) {
-  campus.create('certification', 'lin-yushi', {
-    kind: 'club',
-    status: 'approved',
-    organization: '海报社',
-    note: '我是海报社的活动组成员，负责每月的丝网印刷课。',
-    reviewNote: '',
-    proofs: [],
-    proofCount: 0,
-    proofSetId: '',
-  })
+  const owner = 'lin-yushi'
+  const daysAgo = (days: number) => ({ at: new Date(campus.clock.now() - days * 86_400_000).toISOString() })
+  const nothing = { kind: 'club' as const, reviewNote: '', proofs: [], proofCount: 0, proofSetId: '' }
+  const card = picture('学生卡.jpg', 'student-card.jpg')
+
+  campus.create(
+    'certification',
+    owner,
+    {
+      ...nothing,
+      status: 'approved',
+      organization: '海报社',
+      note: '我是海报社的活动组成员，负责每月的丝网印刷课。',
+    },
+    daysAgo(60),
+  )
+  campus.create(
+    'certification',
+    owner,
+    {
+      ...nothing,
+      status: 'rejected',
+      organization: '远足社',
+      note: '秋季环湖徒步领队',
+      reviewNote: '照片里看不清社团名称，请换一张完整的聘书或成员名单。',
+      ...keepProofs(campus, owner, [card]),
+    },
+    daysAgo(30),
+  )
+  campus.create(
+    'certification',
+    owner,
+    {
+      ...nothing,
+      status: 'pending',
+      organization: '古琴社',
+      note: '新成员，周三晚负责琴房值班',
+      ...keepProofs(campus, owner, [picture('结业证书.jpg', 'diploma.jpg'), card]),
+    },
+    daysAgo(2),
+  )
 }

@@ -108,9 +108,11 @@ const reminders: [title: string, course: string, days: number, hour: string, don
 ]
 
 const plans: [title: string, location: string, days: number, from: string, to: string][] = [
+  ['给自行车补胎', '北门车棚', -6, '10:00', '11:00'],
   ['傍晚绕湖慢跑', '湖心步道', 0, '18:30', '19:20'],
   ['还图书馆的书', '图书馆一层', 1, '12:30', '12:50'],
   ['和青禾对一遍实验数据', '临水楼一层', 2, '19:00', '20:30'],
+  ['牙医', '东门外诊所', 32, '09:30', '10:00'],
 ]
 
 const weeksTaught = '1–16 周'
@@ -186,8 +188,8 @@ export function seed(campus: Campus) {
       {
         title,
         location,
-        startAt: beijing(now, days, from),
-        endAt: beijing(now, days, to),
+        startAt: `${beijingDay(now, days)}T${from}:00+08:00`,
+        endAt: `${beijingDay(now, days)}T${to}:00+08:00`,
         notes: '',
         status: 'active',
       },

@@ -42,18 +42,20 @@ export function ActivityDiscoverySection() {
   const live = useSteadyWorkspace()
   const { data, error } = live
   const { filter, text, isFiltered, words, field, change, clear, clearWords } = useFilter()
-  const order = useSteadyOrder(live, JSON.stringify([filter, words]))
+  const order = useSteadyOrder(live, JSON.stringify(filter))
   const records = useMemo(() => readLiveActivities(data), [data])
+  // Not within what follows: a letter of the search only sorts out, it doesn't rank anew.
+  const ranked = useMemo(() => rankActivities(records, order), [records, order])
   const shown = useMemo(() => {
     const { location, ...rest } = filter
-    const source = filter.sort === '推荐顺序' ? rankActivities(records, order) : [...records]
+    const source = [...(filter.sort === '推荐顺序' ? ranked : records)]
     const found = filterActivities(
       source,
       { ...rest, query: words, host: '全部主办方', status: '全部状态' },
       data?.account.id ?? '',
     )
     return location === everything.location ? found : found.filter((one) => one.location === location)
-  }, [records, order, filter, words, data])
+  }, [records, ranked, filter, words, data])
 
   return (
     <section className="discovery-activities" aria-label={translate('活动')}>
