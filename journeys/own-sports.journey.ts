@@ -57,16 +57,31 @@ journey(
 )
 
 journey(
-  'the sports platform opens once its address is right',
+  'the sports platform opens after a wrong address, a failure and half a minute of silence',
   { account: 'lin-yushi' },
   async ({ page, origin }) => {
     const wrong = `${origin}/student/companion.html#${'a'.repeat(43)}`
+    await page.clock.install()
     await page.route(`**${command}`, (route) => route.fulfill({ json: { url: wrong } }))
     await page.goto(`${origin}/v2/sports`)
     await page.getByText('体育入口地址无效，请重新连接。').waitFor()
     expect(await page.locator('iframe').count()).toBe(0)
 
     await page.unroute(`**${command}`)
+
+    const failed = `<script>parent.postMessage({ type: 'kolu-sports-entry', status: 'failed' }, '*')</script>`
+    await page.route(/companion\.html/, (route) => route.fulfill({ contentType: 'text/html', body: failed }))
+    await button(page, '重新连接').click()
+    await page.getByText('体育页面连接失败，请重新连接。').waitFor()
+    await page.unroute(/companion\.html/)
+
+    await page.route(/companion\.html/, (route) => route.fulfill({ contentType: 'text/html', body: '…' }))
+    await button(page, '重新连接').click()
+    await page.locator('iframe').waitFor({ state: 'attached' })
+    await page.clock.fastForward(30_000)
+    await page.getByText('体育页面连接超时，请重新连接。').waitFor()
+    await page.unroute(/companion\.html/)
+
     await button(page, '重新连接').click()
     await page.frameLocator('iframe').getByRole('heading', { name: 'KOLU Sports' }).waitFor()
     await page.locator('.sport-frame[aria-busy=false]').waitFor()

@@ -28,7 +28,7 @@ export default {
   打开相机扫码: 'Scan with the camera',
   或输入邀请码: 'or enter the code',
   '邀请码 / 邀请链接': 'Invitation code or link',
-  粘贴老师提供的邀请码或链接: 'Paste the code or link from your teacher',
+  粘贴老师提供的邀请码或链接: 'Paste your teacher’s code',
   查看班级并加入: 'See the class and join',
   '在体育平台确认班级信息后完成入班。': 'You join once you have confirmed the class on the sports platform.',
   '浏览器阻止了新窗口，请允许弹出窗口后重试。':
