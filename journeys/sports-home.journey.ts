@@ -15,10 +15,16 @@ journey(
 
     await page.getByRole('tab', { name: '课程' }).click()
     const course = page.getByRole('button', { name: /羽毛球 03 班/ })
+    const top = () => page.locator('.tab-host').evaluate((host) => host.scrollTop)
+    await page.setViewportSize({ width: 390, height: 420 })
+    await page.locator('.tab-host').evaluate((host) => host.scrollTo(0, 60))
+    const before = await top()
+    expect(before).toBeGreaterThan(0)
     await course.click()
     expect(await isFocused(page.getByRole('heading', { name: '羽毛球 03 班' }))).toBe(true)
     await page.goBack()
     expect(await isFocused(course)).toBe(true)
+    expect(await top()).toBe(before)
 
     await page.getByRole('tab', { name: '记录与进度' }).click()
     await page.getByText('已按有效打卡累计，还需 570 分钟').waitFor()

@@ -19,6 +19,8 @@ declare module '../shell/contract' {
 interface CoursesState {
   /** The class whose page is open. */
   selectedCourseId: string | null
+  /** How far down the list was when it was opened. */
+  listTop?: number
 }
 
 type Course = SportsWorkspace['courses'][number]
@@ -102,6 +104,9 @@ const courseDetail = (course: Course) =>
     </dl>
   </div>`
 
+/** List and page scroll in the same place. */
+const scrollerOf = ({ _viewport }: App) => _viewport?.querySelector('.tab-host')
+
 function closeDetail(app: App) {
   const ui = coursesState(app)
   const { selectedCourseId } = ui
@@ -109,14 +114,18 @@ function closeDetail(app: App) {
   app.navDirection = 'back'
   app.render()
   returnTo(app, `[data-course-id="${CSS.escape(selectedCourseId ?? '')}"]`)
+  scrollerOf(app)?.scrollTo({ top: ui.listTop ?? 0 })
 }
 
 export const coursesActions: ActionTable = {
   'courses.open'(app, { dataset }) {
-    coursesState(app).selectedCourseId = dataset.courseId ?? null
+    const ui = coursesState(app)
+    ui.listTop = scrollerOf(app)?.scrollTop
+    ui.selectedCourseId = dataset.courseId ?? null
     app.navDirection = 'forward'
     app.render()
     beginAtTitle(app)
+    scrollerOf(app)?.scrollTo({ top: 0 })
   },
   'courses.backToList': closeDetail,
   'courses.scan'(app) {
