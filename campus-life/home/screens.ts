@@ -7,5 +7,6 @@ export const screens: Screens = {
   SidebarCustomizer: lazyComponent(
     async () => (await import('./sidebar/sidebar-customizer')).SidebarCustomizer,
   ),
+  StudentTimetable: lazyComponent(async () => (await import('./timetable')).StudentTimetable),
   ReferenceMe: lazyComponent(async () => (await import('./own/own-page')).ReferenceMe),
 }

@@ -7,16 +7,19 @@ export const routes: OperationsModule['routes'] = {
     query: z.object({ number: z.string().trim().max(40) }),
     run({ campus, query: { number } }) {
       if (!/^\d{4,}$/.test(number)) return { students: [] }
-      const hidden = new Set(
-        campus
-          .ofKind('preferences')
-          .filter(({ data }) => data.searchable === false)
-          .map(({ ownerId }) => ownerId),
-      )
+      const without = (key: 'searchable' | 'profilePreview') =>
+        new Set(
+          campus
+            .ofKind('preferences')
+            .filter(({ data }) => data[key] === false)
+            .map(({ ownerId }) => ownerId),
+        )
+      const hidden = without('searchable')
+      const plain = without('profilePreview')
       const students = [...campus.accounts.values()]
         .filter(({ id, studentNumber }) => studentNumber?.startsWith(number) && !hidden.has(id))
         .flatMap(({ id, name, nickname, avatar, organization }) =>
-          name === null ? [] : { id, name, nickname, avatar, organization },
+          name === null ? [] : { id, name, nickname, ...(!plain.has(id) && { avatar, organization }) },
         )
       return { students: students.slice(0, 10) }
     },

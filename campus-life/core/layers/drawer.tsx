@@ -4,12 +4,18 @@ import { Icon } from '../looks/icon'
 import { close } from '../looks/paths'
 import { useDevicePreferences } from '../looks/use-device-preferences'
 import { translate } from '../words/language'
-import { controlsIn, returnFocus, takeFocus, useOpener, useStaffFocusTrap } from './focus'
+import { controlsIn, holdElement, returnFocus, takeFocus, useOpener, useStaffFocusTrap } from './focus'
 import { useLeaving } from './leaving'
 import { usePanelGripGesture } from './panel-grip'
 import { growFrom, type Origin, shrinkInto } from './sheet-origin'
 import { useEscape } from './use-escape'
 import './overlays.css'
+
+/** The dialogs that a drawer was opened from. */
+const dialogsBefore = (drawer: Element | null) =>
+  [...document.querySelectorAll('.v2-modal-layer:not([inert])')].filter(
+    (layer) => drawer && layer.compareDocumentPosition(drawer) & Node.DOCUMENT_POSITION_FOLLOWING,
+  )
 
 /** Shows one thing beside the page it belongs to; a sheet on phones. */
 export function Drawer({
@@ -46,8 +52,12 @@ export function Drawer({
 
   useStaffFocusTrap(dialog)
   useLayoutEffect(() => {
+    const beneath = dialogsBefore(dialog.current).map(holdElement)
     if (dialog.current) takeFocus(dialog.current, controlsIn(dialog.current))
-    return () => returnFocus(opener)
+    return () => {
+      for (const release of beneath) release()
+      returnFocus(opener)
+    }
   }, [opener])
   const enter = useEffectEvent(() => {
     if (origin && dialog.current && !reducedMotion) growFrom(dialog.current, origin)

@@ -21,15 +21,42 @@ export function takeFocus(dialog: Element, controls: HTMLElement[]) {
   if (!dialog.contains(document.activeElement)) controls[0]?.focus({ preventScroll: true })
 }
 
+const holds = new Map<Element | 'scrolling', { count: number; letGo: () => void }>()
+
+/** Several dialogs may hold the same thing and close in any order: the last one lets it go. */
+function hold(what: Element | 'scrolling', take: () => () => void) {
+  const held = holds.get(what) ?? { count: 0, letGo: take() }
+  held.count++
+  holds.set(what, held)
+  return () => {
+    held.count--
+    if (held.count > 0) return
+    holds.delete(what)
+    held.letGo()
+  }
+}
+
+export const holdElement = (element: Element) =>
+  hold(element, () => {
+    const wasInert = element.hasAttribute('inert')
+    element.toggleAttribute('inert', true)
+    return () => element.toggleAttribute('inert', wasInert)
+  })
+
 /** Makes elements inert and keeps the page from scrolling; the function returned puts back what was there. */
 export function holdPage(behind: Iterable<Element>) {
-  const before = [...behind].map((element) => [element, element.hasAttribute('inert')] as const)
-  const { overflow } = document.body.style
-  for (const [element] of before) element.toggleAttribute('inert', true)
-  document.body.style.overflow = 'hidden'
+  const releases = [...behind].map(holdElement)
+  releases.push(
+    hold('scrolling', () => {
+      const { overflow } = document.body.style
+      document.body.style.overflow = 'hidden'
+      return () => {
+        document.body.style.overflow = overflow
+      }
+    }),
+  )
   return () => {
-    for (const [element, wasInert] of before) element.toggleAttribute('inert', wasInert)
-    document.body.style.overflow = overflow
+    for (const release of releases) release()
   }
 }
 

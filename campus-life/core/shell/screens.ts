@@ -33,6 +33,7 @@ export type ScreenName =
   | 'ShopPage'
   | 'SidebarCustomizer'
   | 'StaffLogin'
+  | 'StudentTimetable'
   | 'TeacherCoffee'
   | 'TeacherMessages'
   | 'TeacherProfile'

@@ -11,6 +11,7 @@ import { RouteBoundary } from '../start/route-boundary'
 import { translate } from '../words/language'
 import { StudentBottomNav } from './bottom-nav'
 import { CampusSearch } from './campus-search'
+import { FloatingTimetable } from './floating-timetable'
 import {
   activeBottomEntry,
   COMPACT_ROUTE_HEADINGS,
@@ -61,6 +62,12 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
     </RouteBoundary>
   )
 
+  const interactions = ['reactions', 'followers', 'comments']
+  const ownHeader =
+    pathname === '/v2/messages' && interactions.includes(query.get('interaction') || query.get('group') || '')
+  const studies = data && !restricted && !isAlumniAccount(data.capabilities)
+  const timetable = studies && !ownHeader && <FloatingTimetable pathname={pathname} />
+
   // The assistant takes the whole page, but not the words that stand there before somebody is certified.
   if (pathname === '/v2/settings' || (pathname === '/v2/ai' && !restricted)) {
     const route = pathname === '/v2/settings' ? ' settings-route' : ''
@@ -69,6 +76,7 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
         <main ref={main} className="v2-main">
           {children}
         </main>
+        {timetable}
         {customizer}
       </div>
     )
@@ -83,9 +91,6 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
     ? STUDENT_BOTTOM_NAV.filter(({ path }) => path !== '/v2/messages')
     : STUDENT_BOTTOM_NAV
   const heading = COMPACT_ROUTE_HEADINGS[pathname]
-  const interactions = ['reactions', 'followers', 'comments']
-  const ownHeader =
-    pathname === '/v2/messages' && interactions.includes(query.get('interaction') || query.get('group') || '')
 
   return (
     <div
@@ -122,6 +127,7 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
         activeIndex={activeBottomEntry(entries, wanted.pathname, wanted.search)}
         reducedMotion={reducedMotion}
       />
+      {timetable}
       {customizer}
     </div>
   )

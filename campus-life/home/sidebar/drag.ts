@@ -3,7 +3,7 @@ import { edgeScroll } from './order'
 interface Press {
   id: string
   pointerId: number
-  isMouse: boolean
+  hand: string
   start: { x: number; y: number }
   now: { x: number; y: number }
   row: HTMLElement
@@ -18,7 +18,8 @@ interface Listener {
 }
 
 /**
- * Carries one row of a list after a long press on its handle, for a mouse at once. The list itself catches the
+ * Carries one row of a list after a long press on its handle, for a mouse at once. A finger that moves earlier only
+ * swipes; a pen is never that still, so it just waits. The list itself catches the
  * pointer, since rows change their places on the way.
  */
 export function createRowDrag(list: HTMLElement, listener: Listener) {
@@ -92,8 +93,8 @@ export function createRowDrag(list: HTMLElement, listener: Listener) {
       press.now = { x, y }
       if (ghost) return follow()
       const far = Math.hypot(x - press.start.x, y - press.start.y)
-      if (far > (press.isMouse ? 6 : 10)) clearTimeout(press.timer)
-      if (press.isMouse && far > 6) begin()
+      if (press.hand === 'touch' && far > 10) clearTimeout(press.timer)
+      if (press.hand === 'mouse' && far > 6) begin()
     },
     { signal },
   )
@@ -109,11 +110,10 @@ export function createRowDrag(list: HTMLElement, listener: Listener) {
       event.preventDefault()
       list.setPointerCapture(event.pointerId)
       const start = { x: event.clientX, y: event.clientY }
-      const isMouse = event.pointerType === 'mouse'
       press = {
         id,
         pointerId: event.pointerId,
-        isMouse,
+        hand: event.pointerType,
         start,
         now: start,
         row,

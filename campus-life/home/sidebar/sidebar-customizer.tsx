@@ -13,6 +13,7 @@ import {
   useUiLanguage,
 } from '../../core'
 import { createRowDrag } from './drag'
+import { rememberPlace } from './focus'
 import { isSameOrder, reorderSidebarIds } from './order'
 import './sidebar-customizer.css'
 
@@ -145,6 +146,7 @@ function useOrderedRows(ids: string[], setIds: (ids: string[]) => void) {
   const ref = useRef<HTMLOListElement>(null)
   const latest = useRef(ids)
   const tops = useRef(new Map<string, number>())
+  const keepFocus = useRef<() => void>(null)
   const drag = useRef<ReturnType<typeof createRowDrag>>(null)
   const [dragged, setDragged] = useState<string | null>(null)
   const { reducedMotion } = useDevicePreferences()
@@ -154,6 +156,7 @@ function useOrderedRows(ids: string[], setIds: (ids: string[]) => void) {
   function apply(next: string[]) {
     if (isSameOrder(next, latest.current)) return
     tops.current = new Map(rows().map((row) => [row.dataset.sidebarId!, row.getBoundingClientRect().top]))
+    keepFocus.current = rememberPlace(ref.current!)
     latest.current = next
     setIds(next)
   }
@@ -168,6 +171,12 @@ function useOrderedRows(ids: string[], setIds: (ids: string[]) => void) {
     drag.current = own
     return () => own.dispose()
   }, [])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the button pressed may have gone with the old order
+  useLayoutEffect(() => {
+    keepFocus.current?.()
+    keepFocus.current = null
+  }, [ids])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: rows glide when their order changes
   useLayoutEffect(() => {
