@@ -12,7 +12,14 @@ const visitors: [address: RegExp, account: string][] = [
   [/^\/v2/, 'lin-yushi'],
 ]
 const examples: Record<string, string> = { '/v2/activities/:id': '/v2/activities/guqin-evening' }
-const addresses = Object.keys(ROUTES).filter((path) => typeof ROUTES[path] === 'object')
+/** Some pages have more than one face. */
+const faces = [
+  '/v2/activities?section=activities',
+  '/v2/me?tab=events',
+  '/v2/me?tab=profile',
+  '/v2/me?tab=verification',
+]
+const addresses = [...Object.keys(ROUTES).filter((path) => typeof ROUTES[path] === 'object'), ...faces]
 const accountFor = (path: string) => visitors.find(([address]) => address.test(path))![1]
 
 /** What a person would stumble over on the page as it stands. */
