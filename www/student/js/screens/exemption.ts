@@ -38,7 +38,7 @@ export function renderExemption(app: App, params: SubScreenParams) {
 const overview = (app: App, ui: ExemptionState) => html`<div class="service-page" data-scroll-key="exemption">
     ${backButton('exemption.back', ui.submitting)}
     <h1 class="headline-small">${tx('体育免测与免打卡申请', 'Test and check-in exemptions')}</h1>
-    <details class="guidance"><summary>${tx('申请须知', 'Before you apply')}</summary>
+    <details class="disclosure guidance"><summary>${tx('申请须知', 'Before you apply')}</summary>
       <p>${tx('耐力跑免测仅适用于 800m / 1000m；通过后耐力跑位置显示免测，不记录用时。', 'Endurance-run exemptions apply only to 800 m / 1000 m. After approval, the endurance slot shows exemption and records no time.')}</p>
       <p>${tx('校队或社团免打卡须填写组织名称并上传证明，审核通过后由教师确认可抵扣的运动时长。', 'Team or club check-in exemptions require an organization name and proof. The instructor confirms any eligible hour offset after approval.')}</p>
       <p>${tx('提交后可在“我的申请”查看材料状态和教师审核结果。', 'After submission, check My applications for evidence status and the instructor’s decision.')}</p>

@@ -145,7 +145,7 @@ function attachmentPart({ attachments, uploading, uploadLabel }: FeedbackState, 
     ${uploading && html`<p class="doc-note" role="status">${spinner(20)} ${uploadLabel || tx('正在上传并检查附件…', 'Uploading and checking…')}</p>`}
     ${attachments.length > 0 && html`<ul class="doc-list">${attachments.map((one) => attachmentRow(one, isOff))}</ul>`}
     <p class="doc-note">${tx('附件仅你和管理员可见', 'Only you and administrators can view attachments')}</p>
-    <details class="guidance"><summary>${tx('支持哪些文件？', 'Supported formats')}</summary><p>JPG · PNG · WebP · MP4 · MOV · WebM · PDF · Word · Excel · PPT · ZIP · TXT · CSV</p></details>
+    <details class="disclosure guidance"><summary>${tx('支持哪些文件？', 'Supported formats')}</summary><p>JPG · PNG · WebP · MP4 · MOV · WebM · PDF · Word · Excel · PPT · ZIP · TXT · CSV</p></details>
   </section>`
 }
 
