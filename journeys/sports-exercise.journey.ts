@@ -102,7 +102,10 @@ journey(
     await page.keyboard.press('Escape')
     await question.waitFor({ state: 'detached' })
     await expect.poll(() => isFocused(slide(page))).toBe(true)
+    await page.waitForTimeout(400) // the question is still going, and nobody answers one before it has come
     await page.keyboard.press('Enter')
+    await question.getByText('未达课程 20 分钟门槛').waitFor()
+    await page.waitForTimeout(400)
     await button(page, '确认结束').press('Enter')
     await expect.poll(() => isFocused(page.getByRole('heading', { name: '本次运动已结束' }))).toBe(true)
   },
