@@ -17,7 +17,13 @@ export const settings = {
     huaweiGuide: 'https://guide.quelmaris.example/harmonyos',
   },
   /** Where the map's source records can be read; a record's id follows. */
-  campusMap: { records: 'https://maps.quelmaris.example/' },
+  campusMap: {
+    records: 'https://maps.quelmaris.example/',
+    /** The project that the flat map's data come from. */
+    source: 'https://maps.quelmaris.example/campus-map',
+  },
+  /** Where operators give teachers an account on the sports platform. */
+  sportsTeacherAdminAddress: 'https://teach.kolu.example/#admin/accounts',
   sports: {
     /** Origin of the sports platform; empty means the page's own. */
     origin: '',
