@@ -6,6 +6,7 @@ import type { CoffeeCommands } from './coffee'
 import { type CommunityCommands, communityStates } from './community'
 import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
+import type { ModerationCommands } from './moderation'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
@@ -25,6 +26,7 @@ export interface CampusCommands
     CommunityCommands,
     HelpCommands,
     MessageCommands,
+    ModerationCommands,
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,

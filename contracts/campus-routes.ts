@@ -6,6 +6,7 @@ import type { CommunityRoutes } from './community'
 import type { HelpRoutes } from './help'
 import type { LearningRoutes } from './learning'
 import type { MessageRoutes } from './messages'
+import type { ModerationRoutes } from './moderation'
 import type { MovementRoutes } from './movement'
 import type { PlaceRoutes } from './places'
 import type { ProfileRoutes } from './profiles'
@@ -28,6 +29,7 @@ export interface CampusRoutes
     HelpRoutes,
     LearningRoutes,
     MessageRoutes,
+    ModerationRoutes,
     MovementRoutes,
     PlaceRoutes,
     ProfileRoutes,
