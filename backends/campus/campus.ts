@@ -7,6 +7,9 @@ import type { DataOf, StoredKind } from './stored'
 
 export type Role = 'student' | 'teacher' | 'operator' | 'reviewer' | 'superadmin'
 
+/** Who is muted reads on, but writes nothing to others; who is banned can't sign in. */
+export type AccountStatus = 'active' | 'muted' | 'banned'
+
 export interface Account {
   id: string
   /** The name typed at the sign-in of staff and of the school account, in lower case. */
@@ -24,6 +27,9 @@ export interface Account {
   /** How far somebody who is no student has come with being certified as an alumnus. */
   alumni: 'student' | 'unsubmitted' | 'pending' | 'rejected' | 'approved'
   schoolAccount: 'connected' | 'missing' | 'suggested' | 'declined'
+  /** Changed by `setAccountStatus` alone. */
+  status: AccountStatus
+  createdAt: string
 }
 
 export interface Entity<Data = Record<string, unknown>> {
@@ -86,6 +92,8 @@ export function createCampus(world: World, rules: Rules) {
         organization: '',
         alumni: account.roles.length > 0 ? 'student' : 'unsubmitted',
         schoolAccount: 'connected',
+        status: 'active',
+        createdAt: clock.iso(),
         ...account,
       }
       accounts.set(whole.id, whole)

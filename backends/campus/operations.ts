@@ -62,6 +62,8 @@ interface Rights {
   roles?: Role[]
   /** Refuses alumni who aren't certified yet: they read, but take no part. */
   certified?: boolean
+  /** Puts words before others, so it refuses whoever is muted. */
+  speaks?: boolean
 }
 
 /** Takes a file as it is, or a form with files; anything else is answered 415, what is larger 413. */

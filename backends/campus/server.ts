@@ -142,12 +142,18 @@ function refusalFor(error: unknown) {
 
 const refuseType = () => fail(415, ...refusals[415]!)
 
-function checkRights(account: Account, { roles, certified }: Pick<Command, 'roles' | 'certified'>) {
+function checkRights(
+  account: Account,
+  { roles, certified, speaks }: Pick<Command, 'roles' | 'certified' | 'speaks'>,
+) {
   if (roles && !account.roles.some((role) => roles.includes(role))) {
     fail(403, 'FORBIDDEN', '当前账号没有这项权限。')
   }
   if (certified && isRestricted(account)) {
     fail(403, 'ALUMNI_CERTIFICATION_REQUIRED', '完成认证后即可参与校园互动。')
+  }
+  if (speaks && account.status === 'muted') {
+    fail(403, 'ACCOUNT_MUTED', '账号已被禁言，暂时不能发布笔记、评论和消息。')
   }
 }
 

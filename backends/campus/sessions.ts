@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { settings } from '../../settings'
+import { fail } from '../core/refusal'
 import { newToken } from '../core/secrets'
 import type { Account, Campus } from './campus'
 
@@ -31,6 +32,9 @@ export function createSessions(campus: Campus) {
     },
     /** Starts a session and returns the cookie that carries it. */
     start(account: Account, host = '') {
+      if (account.status === 'banned') {
+        fail(403, 'ACCOUNT_BANNED', '此账号已被停用，暂时不能登录。如有疑问，请联系平台管理员。')
+      }
       const token = newToken()
       sessions.set(digest(token), { accountId: account.id, endsAt: campus.clock.now() + lifetime * 1000 })
       return cookie(token, lifetime, host)

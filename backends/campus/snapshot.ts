@@ -9,8 +9,8 @@ const scopes: Scope[] = ['all', 'app', 'teacher', 'mail', 'verification']
 
 /** The members that don't belong to one subject. */
 const common: OperationsModule['snapshot'] = {
-  account({ account: { id, roles, name, email, organization, studentNumber } }) {
-    return { id, roles, name, email, organization, studentNumber, status: 'active' }
+  account({ account: { id, roles, name, email, organization, studentNumber, status } }) {
+    return { id, roles, name, email, organization, studentNumber, status }
   },
   relations: ({ campus, account }) =>
     campus.relations

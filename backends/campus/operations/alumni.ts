@@ -230,7 +230,7 @@ export const commands: OperationsModule['commands'] = {
       submitForReview(campus, post)
       return { id: post.id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'alumni.follow': command(
     z.object({ id: z.string() }),

@@ -25,7 +25,7 @@ export const commands: OperationsModule['commands'] = {
       submitForReview(campus, comment)
       return { id: comment.id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'comment.like': command(
     z.object({ id: z.string(), enabled: z.boolean() }),

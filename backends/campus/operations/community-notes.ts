@@ -68,7 +68,7 @@ export const commands: OperationsModule['commands'] = {
       if (draft) campus.entities.delete(draft.id)
       return { id: entity.id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'post.update': command(
     z.object({ ...content, id: z.string(), version: z.number(), draftId: z.string().optional() }),
@@ -86,7 +86,7 @@ export const commands: OperationsModule['commands'] = {
       if (draft) campus.entities.delete(draft.id)
       return { id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'post.delete': command(
     z.object({

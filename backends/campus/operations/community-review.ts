@@ -141,7 +141,7 @@ export const commands: OperationsModule['commands'] = {
       publish(campus, submission, expectedVersion)
       return { id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'submission.withdraw': command(
     z.object(decision),

@@ -23,7 +23,7 @@ export const commands: OperationsModule['commands'] = {
       openRoom(campus, account, input.roomId)
       return { id: campus.create('message', account.id, input).id }
     },
-    { certified: true },
+    { certified: true, speaks: true },
   ),
   'message.read': command(
     z.object({ roomId: z.string(), ids: z.array(z.string()) }),

@@ -13,7 +13,7 @@ export const commands: OperationsModule['commands'] = {
       const { id, createdAt } = sendDirect(campus, account, input)
       return { id, createdAt }
     },
-    { certified: true },
+    { certified: true, speaks: true },
   ),
 }
 

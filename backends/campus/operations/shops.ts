@@ -65,7 +65,7 @@ export const commands: OperationsModule['commands'] = {
       const words = { shopId, body: body.trim(), dish: dish.trim(), images: keepPictures(campus, images) }
       return { id: campus.create('shopReview', account.id, { ...words, status: 'visible', reason: '' }).id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'shop.review.update': command(
     z.object({ ...review, ...seen }),
@@ -81,7 +81,7 @@ export const commands: OperationsModule['commands'] = {
       })
       return { id }
     },
-    certified,
+    { certified: true, speaks: true },
   ),
   'shop.review.delete': command(
     z.object({ ...seen, reason }),
