@@ -1,5 +1,9 @@
 import type { ModerationReasonSelection } from './community'
 
+/** What the event stream of the desks names: something has changed there. */
+export const GOVERNANCE_SCOPES = ['cases', 'jobs', 'hotspots', 'review'] as const
+export type GovernanceScope = (typeof GOVERNANCE_SCOPES)[number]
+
 /** A row of the queue of notes and comments. */
 export interface ModerationQueueItem {
   id: string
@@ -588,7 +592,7 @@ export interface ModerationRoutes {
     answer: ModerationQueuePage
   }
   /** `reset` and `change` with the scopes that something happened in. */
-  'GET /api/admin/community/events': { answer: Blob }
+  'GET /api/admin/community/events': { answer: AsyncIterable<string> }
   /** With `id` the detail of one, with `historyCursor` its older history. */
   'GET /api/admin/community/cases': { query: CaseQuery; answer: CaseQueuePage | CaseDetail }
   'GET /api/admin/community/moderation-records': {

@@ -4,7 +4,6 @@ export type { FeedQuery } from './feed-path'
 export { MaterialLoadingSwap } from './hub/material-loading-swap'
 export {
   GOVERNANCE_CHANGE,
-  type GovernanceScope,
   subscribeGovernanceChange,
   useGovernancePolling,
 } from './moderation/governance'

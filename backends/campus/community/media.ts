@@ -70,6 +70,9 @@ export function readPicture(campus: Campus, account: Account, id = '', picture =
   return isThere ? campus.pictures.read(picture) : refuse()
 }
 
+/** The bytes alone; whoever asks has been checked. */
+export const videoFile = (campus: Campus, id: string) => (videos(campus).get(id) ?? refuse()).file
+
 export function readVideo(campus: Campus, account: Account, id = '') {
   const video = videos(campus).get(id) ?? refuse()
   const isShown = () =>

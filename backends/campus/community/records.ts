@@ -1,4 +1,5 @@
 import type { DraftSource, ModerationReasonSelection, NoteContent } from '../../../contracts/community'
+import type { LabelRevision, ModerationDisposition } from '../../../contracts/moderation'
 import type { Entity } from '../campus'
 
 /**
@@ -44,8 +45,17 @@ export interface StoredDecision extends Partial<ModerationReasonSelection> {
   reason: string
   /** Nobody where the rules decided alone. */
   reviewerId?: string
+  /** The command that decided. */
+  action: string
   title: string
   body: string
+  images?: string[]
+  videoId?: string | null
+  disposition: ModerationDisposition
+  /** 0 for a decision of the time before reasons were recorded in a structure. */
+  labelRevision: number
+  revisions: LabelRevision[]
+  originalReason: string
 }
 
 export interface StoredAppeal {

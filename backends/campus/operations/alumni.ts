@@ -3,7 +3,7 @@ import { ALUMNI_DIRECTIONS, FIRST_GRADUATION_YEAR } from '../../../contracts/alu
 import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
 import { follows, shownName } from '../community/people'
-import { refuseBlockedWords, submitForReview } from '../community/review'
+import { refuseBlockedWords, submitForReview } from '../governance/submissions'
 import { command, type OperationsModule } from '../operations'
 import {
   approvedProfileOf,

@@ -3,7 +3,7 @@ import { fail } from '../../core/refusal'
 import { isCommentReadable, isReadable } from '../community/notes'
 import { tell } from '../community/notices'
 import { areApart } from '../community/people'
-import { submitForReview } from '../community/review'
+import { submitForReview } from '../governance/submissions'
 import { command, type OperationsModule } from '../operations'
 
 const certified = { certified: true }

@@ -14,8 +14,10 @@ import {
 } from '../community/notes'
 import { areApart, isReviewer } from '../community/people'
 import type { NoteEntity, StoredDraft } from '../community/records'
-import { decide, refuseBlockedWords, submitForReview } from '../community/review'
 import { selection } from '../community/selection'
+import { checkUndecided, decide } from '../governance/decisions'
+import { checkReason, checkViolation } from '../governance/reasons'
+import { refuseBlockedWords, submitForReview } from '../governance/submissions'
 import { command, FileAnswer, type OperationsModule, route } from '../operations'
 
 const certified = { certified: true }
@@ -96,16 +98,21 @@ export const commands: OperationsModule['commands'] = {
       reason: z.string().max(1000).optional(),
       ...selection,
     }),
-    ({ campus, account, input: { id, expectedVersion, deletionPurpose: _, reason = '', ...tags } }) => {
+    ({ campus, account, input }) => {
+      const { id, expectedVersion, deletionPurpose, reason = '', ...tags } = input
       const note = campus.find(id, 'post')
+      const isMaintenance = deletionPurpose === 'maintenance'
       if (note.ownerId !== account.id) {
         if (!isReviewer(account)) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
-        if (!reason.trim()) fail(400, 'REASON_REQUIRED', '请先填写处理原因。')
+        checkReason(reason)
         if (expectedVersion !== undefined && expectedVersion !== note.version) {
           campus.change(note, {}, expectedVersion)
         }
+        checkUndecided(campus, account, id)
+        if (!isMaintenance) checkViolation(tags)
       }
-      decide(campus, note, { outcome: 'deleted', reason, reviewerId: account.id, ...tags })
+      const verdict = { action: 'post.delete', outcome: 'deleted' as const, reason, isMaintenance }
+      decide(campus, note, { ...verdict, reviewerId: account.id, ...tags })
       remove(campus, note)
       return { id }
     },

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { COMMUNITY_RULES, type ContentAppeal, type RejectedSubmission } from '../../../contracts/community'
+import type { ContentAppeal, RejectedSubmission } from '../../../contracts/community'
 import { fail } from '../../core/refusal'
 import type { Account, Campus, Entity, Role } from '../campus'
 import { hasMedia, pictureAddresses } from '../community/media'
@@ -11,8 +11,11 @@ import type {
   StoredDecision,
   SubmissionEntity,
 } from '../community/records'
-import { decide, finishChecks } from '../community/review'
 import { selection } from '../community/selection'
+import { checkUndecided, decide } from '../governance/decisions'
+import { checkReason, checkViolation, reasonTaxonomy } from '../governance/reasons'
+import { count } from '../governance/submissions'
+import { captureVersion } from '../governance/versions'
 import { command, type OperationsModule, route } from '../operations'
 
 const certified = { certified: true }
@@ -22,8 +25,6 @@ const pageSize = 20
 
 const decision = { id: z.string(), expectedVersion: z.number(), reason: z.string().max(2000) }
 const outcome = z.enum(['upheld', 'overturned'])
-
-const checkReason = (reason: string) => reason.trim() || fail(400, 'REASON_REQUIRED', '请先填写处理原因。')
 
 function pageOf<Value>(all: Value[], number = 1) {
   const from = (number - 1) * pageSize
@@ -99,8 +100,12 @@ export const commands: OperationsModule['commands'] = {
         return fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
       }
       if (target.version !== expectedVersion) campus.change<object>(target, {}, expectedVersion)
+      if (target.data.status === status) refuseStatus()
+      checkUndecided(campus, account, id)
       if (status === 'hidden' || target.data.status === 'hidden') checkReason(reason)
-      decide(campus, target, { outcome: status, reason, reviewerId: account.id, ...tags })
+      if (status === 'hidden') checkViolation(tags)
+      const verdict = { action: 'content.review', outcome: status, reason, reviewerId: account.id }
+      decide(campus, target, { ...verdict, ...tags })
       return { id }
     },
     reviewers,
@@ -115,9 +120,11 @@ export const commands: OperationsModule['commands'] = {
       if (hasMedia(submission.data) && !mediaReviewed) {
         fail(400, 'MEDIA_NOT_REVIEWED', '请先查看全部投稿媒体。')
       }
+      if (result === 'upheld') checkViolation(tags)
       campus.change(submission, { reviewReason: reason }, expectedVersion)
-      const verdict = result === 'upheld' ? 'rejected' : 'approved'
-      decide(campus, submission, { outcome: verdict, reason, reviewerId: account.id, ...tags })
+      const outcome = result === 'upheld' ? 'rejected' : 'approved'
+      const verdict = { action: 'submission.review', outcome, reason, reviewerId: account.id } as const
+      decide(campus, submission, { ...verdict, ...tags })
       return { id }
     },
     reviewers,
@@ -172,10 +179,12 @@ export const commands: OperationsModule['commands'] = {
       const { targetId } = campus.find(appeal.data.decisionId, 'contentDecision').data
       const target = campus.find(targetId) as NoteEntity | CommentEntity
       if (target.version !== expectedTargetVersion) campus.change<object>(target, {}, expectedTargetVersion)
+      if (result === 'upheld') checkViolation(tags)
       const status = result === 'upheld' ? 'denied' : 'accepted'
       campus.change(appeal, { status, reviewReason: reason }, expectedVersion)
-      const verdict = result === 'upheld' ? 'hidden' : 'visible'
-      decide(campus, target, { outcome: verdict, reason, reviewerId: account.id, ...tags })
+      const outcome = result === 'upheld' ? 'hidden' : 'visible'
+      const verdict = { action: 'content.appeal.resolve', outcome, reason, reviewerId: account.id } as const
+      decide(campus, target, { ...verdict, ...tags })
       return { id }
     },
     reviewers,
@@ -192,11 +201,16 @@ function publish(campus: Campus, submission: SubmissionEntity, expectedVersion: 
     if (note.data.status === 'hidden') refuseStatus()
     campus.change(note, { ...words, editedAt: campus.clock.iso() }, sourceVersion)
     campus.changeAside(note, { status: 'visible' })
+    keepPublished(campus, note, 'edit')
   } else {
-    campus.create('post', submission.ownerId, { ...words, status: 'visible', views: 0 })
+    const note = campus.create('post', submission.ownerId, { ...words, status: 'visible', views: 0 })
+    keepPublished(campus, note, 'creation')
   }
   campus.change(submission, { status: 'published' }, expectedVersion)
 }
+
+const keepPublished = (campus: Campus, note: NoteEntity, source: 'creation' | 'edit') =>
+  count(campus, captureVersion(campus, note, source), 'consumed')
 
 export const routes: OperationsModule['routes'] = {
   'GET /api/community/submissions': route({
@@ -231,20 +245,9 @@ export const routes: OperationsModule['routes'] = {
   }),
   'GET /api/admin/community/reason-taxonomy': route({
     roles: ['operator', 'reviewer', 'superadmin'],
-    run: () => ({
-      version: '2026-11',
-      entries: COMMUNITY_RULES.map(({ code, label }) => ({
-        code,
-        label,
-        requiresReasonDetail: needDetail.includes(code),
-        defaultReasonTemplate: { text: `内容违反社区规则“${label}”。` },
-      })),
-    }),
+    run: () => reasonTaxonomy,
   }),
 }
-
-/** Whether these rules are broken depends on facts that the decision has to name. */
-const needDetail = ['NATIONAL_SECURITY', 'PRIVACY', 'MISINFORMATION', 'RIGHTS', 'SPAM_ADS']
 
 export const visible: OperationsModule['visible'] = {
   submission: { scopes: [] },
@@ -255,5 +258,3 @@ export const visible: OperationsModule['visible'] = {
       account.roles.some((role) => ['operator', 'reviewer', 'superadmin'].includes(role)),
   },
 }
-
-export const due = finishChecks

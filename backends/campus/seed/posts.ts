@@ -5,7 +5,8 @@ import { firstComments, firstNotes, shortComments } from '../community/first-not
 import { keepVideo } from '../community/media'
 import { setBlock } from '../community/people'
 import type { NoteEntity, StoredComment } from '../community/records'
-import { decide } from '../community/review'
+import { count, keepBack, submitForReview } from '../governance/submissions'
+import { captureVersion } from '../governance/versions'
 import { FileAnswer } from '../operations'
 import { profileOf } from '../people/alumni'
 
@@ -50,7 +51,11 @@ function writeNotes(campus: Campus) {
       alumniId: profileOf(campus, author)?.id,
     }
     const id = `post-${String(index + 1).padStart(2, '0')}`
-    return campus.create('post', author, data, { id, at: writtenAt(now - ageOf(index)) })
+    const at = writtenAt(now - ageOf(index))
+    const note = campus.create('post', author, data, { id, at })
+    const source = ageOf(index) > 14 * day ? 'migration_current' : 'creation'
+    count(campus, captureVersion(campus, note, source, at), 'consumed')
+    return note
   })
 }
 
@@ -121,7 +126,8 @@ function keepOwnThings(campus: Campus, notes: NoteEntity[]) {
     images: [pictureOf('campus-clock')],
     status: 'pending' as const,
   }
-  campus.create('post', own, waiting, { id: 'post-pending', ...ago(3 * hour) })
+  const pending = campus.create('post', own, waiting, { id: 'post-pending', ...ago(3 * hour) })
+  submitForReview(campus, pending, undefined, campus.clock.now() - 3 * hour)
 
   const source = notes.find(({ ownerId, data }) => ownerId === own && data.board === '生活')!
   const { title, board, images, videoId } = source.data
@@ -145,10 +151,7 @@ function keepOwnThings(campus: Campus, notes: NoteEntity[]) {
     body: '今天又看到“代写论文”的贴纸，已经撕掉交给保卫处。大家看到也别扫码。',
     board: '互助',
   }
-  const reason = '内容命中社区屏蔽词，尚未公开。'
-  const matches = ['代写论文']
-  const kept = { ...refused, status: 'rejected' as const, reviewReason: reason, matches }
-  decide(campus, campus.create('submission', own, kept, ago(4 * day)), { outcome: 'rejected', reason })
+  keepBack(campus, own, refused, ['代写论文'], ago(4 * day).at)
 
   const hidden = {
     ...published,
@@ -168,8 +171,13 @@ function keepOwnThings(campus: Campus, notes: NoteEntity[]) {
       targetVersion: 1,
       before: 'visible',
       outcome: 'hidden',
+      action: 'content.review',
+      disposition: 'violation',
       reason: why,
+      originalReason: why,
       reviewerId,
+      labelRevision: 0,
+      revisions: [],
       title: hidden.title,
       body: hidden.body,
     },

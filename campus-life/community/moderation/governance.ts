@@ -1,9 +1,8 @@
 import { useEffect } from 'react'
+import type { GovernanceScope } from '../../../contracts/moderation'
 
 /** Told on the window by the moderators' live line, with the names of what has changed. */
 export const GOVERNANCE_CHANGE = 'governance-workspace-change'
-
-export type GovernanceScope = 'cases' | 'jobs' | 'hotspots' | 'review'
 
 export function subscribeGovernanceChange(scope: GovernanceScope, onChange: () => void) {
   function listen(event: Event) {
