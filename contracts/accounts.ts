@@ -1,4 +1,4 @@
-import type { WorkspaceAccount } from './workspace'
+import type { AccountStatus, WorkspaceAccount } from './workspace'
 
 /** Who is signed in, and what is still missing before the app opens. */
 export interface SessionAnswer {
@@ -23,6 +23,21 @@ export interface AccountCommands {
   'accounts.password.change': {
     input: { version: number; currentPassword: string; newPassword: string; confirmPassword: string }
     answer: { changed: true }
+  }
+  /** Gives and takes duties, mutes and bans. What a form ticked comes along, but `roles` decide. */
+  'account.update': {
+    input: {
+      id: string
+      status: AccountStatus
+      roles: string[]
+      reason: string
+      role_student?: boolean
+      role_teacher?: boolean
+      role_reviewer?: boolean
+      role_operator?: boolean
+      role_superadmin?: boolean
+    }
+    answer: { id: string }
   }
 }
 

@@ -88,18 +88,19 @@ interface Done {
 export interface AlumniCommands {
   'alumni.apply': {
     input: AlumniWords & {
-      name: string
+      /** Without one the account's own counts. */
+      name?: string
       studentNumber: string
       major: string
       graduationYear: number
       evidence: string
-      proofs: CertificationProof[]
+      proofs?: CertificationProof[]
     }
     answer: Done
   }
-  'alumni.review': { input: { id: string; approve: boolean; reason: string }; answer: Done }
+  'alumni.review': { input: { id: string; approve: boolean; reason?: string }; answer: Done }
   'alumni.request': { input: { slotId: string; question: string }; answer: Done }
-  'alumni.decide': { input: { id: string; accept: boolean; reason: string }; answer: Done }
+  'alumni.decide': { input: { id: string; accept: boolean; reason?: string }; answer: Done }
   'alumni.cancel': { input: { id: string; reason: string }; answer: Done }
   'alumni.profile': { input: AlumniWords & { accepting: boolean }; answer: Done }
   'alumni.slot.create': { input: { startAt: string; endAt: string; location: string }; answer: Done }

@@ -41,8 +41,28 @@ export type AIChatAnswer = Pick<Answer, 'question' | 'body' | 'sources' | 'cover
 /** Under this id the answer to a request is kept. */
 export const answerId = (accountId: string, requestId: string) => `campus-ai:${accountId}:${requestId}`
 
+/** What operators know of the campus; the assistant draws on what is published. */
+export type Knowledge = {
+  title: string
+  body: string
+  /** Separated by commas: a question that holds one of them is answered from it. */
+  keywords: string
+  /** Where it can be checked. */
+  source: string
+  status: 'draft' | 'published'
+}
+
 export interface AssistantEntities {
   answer: Answer
+  knowledge: Knowledge
+}
+
+export interface AssistantCommands {
+  /** Asks the assistant outside of a talk. */
+  'knowledge.ask': { input: { question: string }; answer: { id: string } }
+  'knowledge.save': { input: Knowledge & { id?: string }; answer: { id: string } }
+  /** Complains about an answer. */
+  'feedback.create': { input: { answerId: string; reason: string }; answer: { id: string } }
 }
 
 export interface AssistantRoutes {

@@ -1,12 +1,14 @@
 import type { AccountCommands } from './accounts'
 import { type ActivityCommands, activityStates } from './activities'
 import type { AlumniCommands } from './alumni'
+import type { AssistantCommands } from './assistant'
 import type { CertificationCommands } from './certifications'
 import type { CoffeeCommands } from './coffee'
 import { type CommunityCommands, communityStates } from './community'
 import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
 import type { ModerationCommands } from './moderation'
+import type { OrganizationCommands } from './organizations'
 import { type PreferenceCommands, preferenceStates } from './preferences'
 import { type ProfileCommands, profileStates } from './profiles'
 import { type RelationCommands, relationStates } from './relations'
@@ -21,12 +23,14 @@ export interface CampusCommands
   extends AccountCommands,
     ActivityCommands,
     AlumniCommands,
+    AssistantCommands,
     CertificationCommands,
     CoffeeCommands,
     CommunityCommands,
     HelpCommands,
     MessageCommands,
     ModerationCommands,
+    OrganizationCommands,
     PreferenceCommands,
     ProfileCommands,
     RelationCommands,

@@ -26,12 +26,18 @@ export interface CertificationEntities {
 
 export interface CertificationCommands {
   'certification.apply': {
-    input: { kind: 'club'; proofs: CertificationProof[]; organization: string; note: string }
+    input: {
+      kind: CertificationData['kind']
+      /** Without pictures, reviewers decide by the note. */
+      proofs?: CertificationProof[]
+      organization: string
+      note: string
+    }
     answer: { id: string }
   }
   /** Approves or rejects an application, or takes an approval back; only an approval needs no reason. */
   'certification.review': {
-    input: { id: string; approve: boolean; reason: string }
+    input: { id: string; approve: boolean; reason?: string }
     answer: { id: string }
   }
 }

@@ -57,7 +57,8 @@ export interface CoffeeCommands {
   'coffee.cancel': { input: { id: string; reason: string }; answer: Done }
   'coffee.move': { input: { id: string; slotId: string; reason: string }; answer: Done }
   'coffee.answer': { input: { id: string; accept: boolean }; answer: Done }
-  'coffee.slot.create': { input: SlotWords; answer: Done }
+  /** Operators name the teacher for whom they act. */
+  'coffee.slot.create': { input: SlotWords & { teacherId?: string }; answer: Done }
   'coffee.slot.update': { input: SlotWords & { id: string; closed?: boolean }; answer: Done }
   /** Without `enabled` a pause stays as it is. */
   'coffee.profile': { input: TeacherCoffeeProfile; answer: Done }

@@ -224,8 +224,21 @@ export type CommunityKeyword = {
   enabled: boolean
 }
 
+/** What somebody reported. */
+export type Report = {
+  targetId: string
+  /** Of the words that were reported; teams have none. */
+  targetVersion?: number
+  title: string
+  status: 'pending' | 'upheld' | 'rejected'
+  reason: string
+  resolution: string
+}
+
 export interface CommunityEntities {
   post: Note
+  comment: { postId: string; body: string; status: 'visible' | 'pending' | 'hidden' }
+  report: Report
   communityKeyword: CommunityKeyword
 }
 
@@ -252,7 +265,13 @@ export interface CommunityCommands {
   'comment.create': { input: { postId: string; body: string; replyToId?: string }; answer: Done }
   'comment.like': { input: { id: string; enabled: boolean }; answer: Done }
   'comment.delete': { input: { id: string }; answer: Done }
+  /** About a note, a comment or a team. */
   'report.create': { input: { id: string; reason: string }; answer: Done }
+  /** Upheld, it hides what was reported. The target's version is that of a note or a comment. */
+  'report.decide': {
+    input: Decision & { upheld: boolean; expectedTargetVersion?: number } & Partial<ModerationReasonSelection>
+    answer: Done
+  }
   'social.follow': { input: { targetId: string; enabled: boolean }; answer: Done }
   'social.block': { input: { targetId: string; enabled: boolean }; answer: Done }
   'social.dismiss': { input: { id: string; enabled?: boolean }; answer: Done }

@@ -49,3 +49,26 @@ export type Organization = {
 export interface OrganizationEntities {
   organization: Organization
 }
+
+interface Done {
+  id: string
+}
+
+export interface OrganizationCommands {
+  'organization.apply': {
+    input: { name: string; description: string; category: string; contact: string }
+    answer: Done
+  }
+  /** Only a refusal needs a reason. */
+  'organization.review': { input: { id: string; approve: boolean; reason?: string }; answer: Done }
+  'organization.update': {
+    input: {
+      id: string
+      description: string
+      contact: string
+      visibility: 'visible' | 'hidden'
+      reason: string
+    }
+    answer: Done
+  }
+}

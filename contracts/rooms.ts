@@ -95,7 +95,17 @@ export interface RoomCommands {
   'room.decide': { input: { id: string; accept: boolean }; answer: Done }
   'room.finish': { input: { id: string }; answer: Done }
   'room.review': {
-    input: { id: string; targetId: string; stars: number; tags: string[]; comment: string }
+    input: { id: string; targetId: string; stars: number; tags?: string[]; comment: string }
+    answer: Done
+  }
+  /** `remove` takes out the member that is named, never the one who started the team. */
+  'room.moderate': {
+    input: {
+      id: string
+      decision: 'hide' | 'restore' | 'finish' | 'remove'
+      memberId?: string
+      reason: string
+    }
     answer: Done
   }
 }

@@ -2,10 +2,15 @@
 
 import type { AlumniWorkspace } from './alumni'
 import type { RelationshipRecord } from './connections'
+import type { SportsDashboardSnapshot, SportsStatus, WorkspaceSports } from './sports-dashboard'
+
+/** Who is muted reads on, but writes nothing to others; who is banned can't sign in. */
+export type AccountStatus = 'active' | 'muted' | 'banned'
 
 export interface WorkspaceAccount {
   id: string
   roles: string[]
+  status?: AccountStatus
   name?: string | null
   email?: string
   organization?: string
@@ -49,6 +54,18 @@ export interface WorkspacePerson {
   nickname?: string
   avatar?: string
   organization?: string
+  /** Told to super administrators in the console, with the roles. */
+  status?: AccountStatus
+  roles?: string[]
+}
+
+/** Something that was done and is kept on record. */
+export interface WorkspaceAuditEntry {
+  id: string
+  created_at: string
+  actor_id: string
+  action: string
+  reason: string
 }
 
 export interface WorkspaceNotification {
@@ -72,5 +89,13 @@ export interface WorkspaceSnapshot {
   alumni?: AlumniWorkspace
   /** Connections of the account that have changed or ended. */
   relationshipHistory?: RelationshipRecord[]
+  /** The latest first, for super administrators in the console. */
+  audit?: WorkspaceAuditEntry[]
+  sportsStatus?: SportsStatus
+  sports?: WorkspaceSports
+  /** Only the console shows it. */
+  sportsDashboard?: SportsDashboardSnapshot
+  /** The first password of the sports platform has to be changed before anything else. */
+  firstLoginOnly?: boolean
   [member: string]: unknown
 }

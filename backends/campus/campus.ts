@@ -1,4 +1,4 @@
-import type { WorkspaceRelation } from '../../contracts/workspace'
+import type { AccountStatus, WorkspaceRelation } from '../../contracts/workspace'
 import { fail } from '../core/refusal'
 import type { World } from '../core/world'
 import type { Scope, Visibility } from './operations'
@@ -7,8 +7,7 @@ import type { DataOf, StoredKind } from './stored'
 
 export type Role = 'student' | 'teacher' | 'operator' | 'reviewer' | 'superadmin'
 
-/** Who is muted reads on, but writes nothing to others; who is banned can't sign in. */
-export type AccountStatus = 'active' | 'muted' | 'banned'
+export type { AccountStatus }
 
 export interface Account {
   id: string

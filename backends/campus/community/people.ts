@@ -51,5 +51,8 @@ export const followersOf = (campus: Campus, accountId: string) =>
 
 export const shownName = (account?: Account) => account?.nickname || account?.name || '校园成员'
 
+export const isOperator = ({ roles }: Account) =>
+  roles.some((role) => role === 'operator' || role === 'superadmin')
+
 export const isReviewer = ({ roles }: Account) =>
   roles.some((role) => role === 'reviewer' || role === 'superadmin')

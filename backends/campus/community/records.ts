@@ -65,14 +65,6 @@ export interface StoredAppeal {
   reviewReason?: string
 }
 
-export interface StoredReport {
-  targetId: string
-  title: string
-  status: 'pending' | 'upheld' | 'rejected'
-  reason: string
-  resolution: string
-}
-
 export interface StoredCommunity {
   post: StoredNote
   draft: StoredDraft
@@ -80,7 +72,6 @@ export interface StoredCommunity {
   submission: StoredSubmission
   contentDecision: StoredDecision
   contentAppeal: StoredAppeal
-  communityReport: StoredReport
 }
 
 export type NoteEntity = Entity<StoredNote>

@@ -35,14 +35,15 @@ export const commands: OperationsModule['commands'] = {
   'alumni.apply': command(
     z.object({
       ...about,
-      name: words(40),
+      name: words(40).optional(),
       studentNumber: words(100),
       major: words(80),
       graduationYear: z.number().int().min(FIRST_GRADUATION_YEAR),
       evidence: words(1000),
-      proofs: proofsInput,
+      proofs: proofsInput.optional(),
     }),
-    ({ campus, account, input: { proofs, ...input } }) => {
+    ({ campus, account, input: { proofs = [], name = account.name ?? '', ...input } }) => {
+      if (!name) fail(400, 'NAME_REQUIRED', '请先在账户中填写姓名。')
       const known = profileOf(campus, account.id)
       if (known && known.data.status !== 'rejected')
         fail(409, 'ALREADY_APPLIED', '你的校友认证已经提交过了。')
@@ -51,6 +52,7 @@ export const commands: OperationsModule['commands'] = {
       }
       const data = {
         ...input,
+        name,
         ...(account.studentNumber && {
           studentNumber: account.studentNumber,
           studentNumberSource: 'enrollment' as const,
@@ -67,8 +69,8 @@ export const commands: OperationsModule['commands'] = {
     },
   ),
   'alumni.review': command(
-    z.object({ id: z.string(), approve: z.boolean(), reason: text(300) }),
-    ({ campus, account, input: { id, approve, reason } }) => {
+    z.object({ id: z.string(), approve: z.boolean(), reason: text(300).optional() }),
+    ({ campus, account, input: { id, approve, reason = '' } }) => {
       const profile = campus.find(id, 'alumniProfile')
       const { status } = profile.data
       if (status !== 'pending' && (approve || status !== 'approved')) {
@@ -137,8 +139,8 @@ export const commands: OperationsModule['commands'] = {
     certified,
   ),
   'alumni.decide': command(
-    z.object({ id: z.string(), accept: z.boolean(), reason: text(300) }),
-    ({ campus, account, input: { id, accept, reason } }) => {
+    z.object({ id: z.string(), accept: z.boolean(), reason: text(300).optional() }),
+    ({ campus, account, input: { id, accept, reason = '' } }) => {
       approvedProfileOf(campus, account.id)
       const booking = campus.find(id, 'alumniBooking')
       if (slotOf(campus, booking)?.ownerId !== account.id) fail(404, 'NOT_FOUND', '内容不存在或已经删除。')

@@ -8,8 +8,13 @@ const words = (most: number) => z.string().max(most).regex(/\S/)
 
 export const commands: OperationsModule['commands'] = {
   'certification.apply': command(
-    z.object({ kind: z.literal('club'), proofs: proofsInput, organization: words(120), note: words(1000) }),
-    ({ campus, account, input: { proofs, ...input } }) => {
+    z.object({
+      kind: z.enum(['student', 'club', 'official']),
+      proofs: proofsInput.optional(),
+      organization: words(120),
+      note: words(1000),
+    }),
+    ({ campus, account, input: { proofs = [], ...input } }) => {
       const kept = keepProofs(campus, account.id, proofs)
       const words = { organization: input.organization.trim(), note: input.note.trim(), reviewNote: '' }
       const data = { kind: input.kind, status: 'pending' as const, proofs: [], ...words, ...kept }
@@ -18,8 +23,8 @@ export const commands: OperationsModule['commands'] = {
     { certified: true },
   ),
   'certification.review': command(
-    z.object({ id: z.string(), approve: z.boolean(), reason: z.string().max(300) }),
-    ({ campus, account, input: { id, approve, reason } }) => {
+    z.object({ id: z.string(), approve: z.boolean(), reason: z.string().max(300).optional() }),
+    ({ campus, account, input: { id, approve, reason = '' } }) => {
       const certification = campus.find(id, 'certification')
       const { status, organization } = certification.data
       if (status !== 'pending' && (approve || status !== 'approved')) {

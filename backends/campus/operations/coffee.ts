@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import type { CoffeeBooking, CoffeeBookingEvent, CoffeeSlot } from '../../../contracts/coffee'
 import { fail } from '../../core/refusal'
-import { type Campus, changeOwn, type Entity } from '../campus'
-import { shownName } from '../community/people'
+import { type Account, type Campus, changeOwn, type Entity } from '../campus'
+import { isOperator, shownName } from '../community/people'
 import { command, type OperationsModule } from '../operations'
 
 export type StoredSlot = Omit<CoffeeSlot, 'occupied'>
@@ -11,6 +11,8 @@ type Booking = Entity<CoffeeBooking>
 
 const certified = { certified: true }
 const teacher = { roles: ['teacher' as const] }
+/** Operators act for a teacher. */
+const hosts = { roles: ['teacher' as const, 'operator' as const, 'superadmin' as const] }
 
 /** Both sides count alike: a proposed move holds a place there too. */
 export const occupied = (campus: Campus, slotId: string) =>
@@ -48,6 +50,8 @@ function confirmedBooking(campus: Campus, id: string) {
   return booking
 }
 
+const isHost = (account: Account, teacherId: string) => account.id === teacherId || isOperator(account)
+
 const refuseStranger = (isTheirs: boolean) => isTheirs || fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
 
 const time = z.string().refine((value) => !Number.isNaN(Date.parse(value)))
@@ -58,6 +62,8 @@ const slotWords = {
   capacity: z.number().int().min(1).max(1000),
 }
 const reason = z.string().max(500)
+
+const isSameTime = (one: string, other: string) => Date.parse(one) === Date.parse(other)
 
 function checkTimes(campus: Campus, { startAt, endAt }: Pick<StoredSlot, 'startAt' | 'endAt'>) {
   const isAhead = Date.parse(startAt) > campus.clock.now() && Date.parse(endAt) > Date.parse(startAt)
@@ -97,16 +103,16 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, account, input: { id, reason } }) => {
       const booking = confirmedBooking(campus, id)
       const { teacherId } = booking.data
-      const isTeacher = teacherId === account.id
-      refuseStranger(isTeacher || booking.ownerId === account.id)
-      if (isTeacher && !reason.trim()) fail(400, 'REASON_REQUIRED', '请填写取消原因。')
+      const isStudent = booking.ownerId === account.id
+      refuseStranger(isStudent || isHost(account, teacherId))
+      if (!isStudent && !reason.trim()) fail(400, 'REASON_REQUIRED', '请填写取消原因。')
       campus.change(booking, { status: 'cancelled', proposedSlotId: undefined, reason })
       record(campus, booking, { action: 'coffee.cancel', reason })
       const body = `${shownName(account)}取消了 Coffee Chat${reason.trim() ? `：${reason}` : ''}`
-      campus.notify(isTeacher ? booking.ownerId : teacherId, 'coffee.cancel', body, {
-        actorId: account.id,
-        entityId: id,
-      })
+      for (const one of [booking.ownerId, teacherId]) {
+        if (one !== account.id)
+          campus.notify(one, 'coffee.cancel', body, { actorId: account.id, entityId: id })
+      }
       return { id }
     },
     certified,
@@ -116,7 +122,8 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, account, input: { id, slotId, reason } }) => {
       const booking = confirmedBooking(campus, id)
       const slot = campus.find(slotId, 'coffeeSlot')
-      refuseStranger(booking.data.teacherId === account.id && slot.ownerId === account.id)
+      const { teacherId } = booking.data
+      refuseStranger(isHost(account, teacherId) && slot.ownerId === teacherId)
       if (booking.data.proposedSlotId) fail(409, 'MOVE_PENDING', '已经提出改期，请等待学生回复。')
       if (booking.data.slotId === slotId) fail(409, 'SAME_SLOT', '请选择另一个时段。')
       if (holdsPlace(campus, booking.ownerId, slotId)) {
@@ -125,13 +132,14 @@ export const commands: OperationsModule['commands'] = {
       checkPlace(campus, slot)
       campus.change(booking, { proposedSlotId: slotId, reason })
       record(campus, booking, { action: 'coffee.move', reason })
-      campus.notify(booking.ownerId, 'coffee.move', `${shownName(account)}老师想改期：${reason}`, {
+      const teacher = shownName(campus.accounts.get(teacherId))
+      campus.notify(booking.ownerId, 'coffee.move', `${teacher}老师想改期：${reason}`, {
         actorId: account.id,
         entityId: id,
       })
       return { id }
     },
-    teacher,
+    hosts,
   ),
   'coffee.answer': command(
     z.object({ id: z.string(), accept: z.boolean() }),
@@ -154,22 +162,26 @@ export const commands: OperationsModule['commands'] = {
     certified,
   ),
   'coffee.slot.create': command(
-    z.object(slotWords),
-    ({ campus, account, input }) => {
+    z.object({ ...slotWords, teacherId: z.string().optional() }),
+    ({ campus, account, input: { teacherId = account.id, ...input } }) => {
+      refuseStranger(isHost(account, teacherId))
+      if (!campus.accounts.get(teacherId)?.roles.includes('teacher')) {
+        fail(400, 'NOT_A_TEACHER', '只有教师可以开放交流时段，请选择一位教师。')
+      }
       checkTimes(campus, input)
-      return { id: campus.create('coffeeSlot', account.id, { ...input, closed: false }).id }
+      return { id: campus.create('coffeeSlot', teacherId, { ...input, closed: false }).id }
     },
-    teacher,
+    hosts,
   ),
   'coffee.slot.update': command(
     z.object({ id: z.string(), ...slotWords, closed: z.boolean().optional() }),
     ({ campus, account, input: { id, ...input } }) => {
       const slot = campus.find(id, 'coffeeSlot')
-      refuseStranger(slot.ownerId === account.id)
+      refuseStranger(isHost(account, slot.ownerId))
       const { startAt, endAt, location } = slot.data
       const taken = occupied(campus, id)
       if (input.closed && taken) fail(409, 'SLOT_BOOKED', '已有学生预约，请先改期或取消。')
-      const isMoved = input.startAt !== startAt || input.endAt !== endAt
+      const isMoved = !isSameTime(input.startAt, startAt) || !isSameTime(input.endAt, endAt)
       if (taken && (isMoved || input.location !== location)) {
         fail(409, 'SLOT_BOOKED', '已有学生预约，不能更改时间和地点。')
       }
@@ -177,7 +189,7 @@ export const commands: OperationsModule['commands'] = {
       if (isMoved) checkTimes(campus, input)
       return { id: campus.change(slot, input).id }
     },
-    teacher,
+    hosts,
   ),
   'coffee.profile': command(
     z.object({
@@ -198,8 +210,9 @@ export const visible: OperationsModule['visible'] = {
   teacherProfile: { to: () => true, scopes },
   coffeeSlot: {
     /** Those that are over only to whoever booked them. */
-    to: ({ id, data }, { campus, account }) =>
+    to: ({ id, data }, { campus, account, scope }) =>
       Date.parse(data.endAt) > campus.clock.now() ||
+      (scope === 'all' && isOperator(account)) ||
       campus
         .ofKind('coffeeBooking')
         .some(
@@ -211,7 +224,11 @@ export const visible: OperationsModule['visible'] = {
       slots.toSorted((one, other) => Date.parse(one.data.startAt) - Date.parse(other.data.startAt)),
     view: ({ id, data }, { campus }) => ({ ...data, occupied: occupied(campus, id) }),
   },
-  coffeeBooking: { to: ({ data }, { account }) => data.teacherId === account.id, scopes },
+  coffeeBooking: {
+    to: ({ data }, { account, scope }) =>
+      data.teacherId === account.id || (scope === 'all' && isOperator(account)),
+    scopes,
+  },
 }
 
 export const noticePaths: OperationsModule['noticePaths'] = {

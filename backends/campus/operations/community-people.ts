@@ -68,7 +68,7 @@ function listOf(campus: Campus, account: Account, person: Account, list: string,
     }))
     return { people: shown, hasMore }
   }
-  const own = <Kind extends 'draft' | 'communityReport'>(kind: Kind) =>
+  const own = <Kind extends 'draft' | 'report'>(kind: Kind) =>
     campus
       .ofKind(kind)
       .filter(({ ownerId }) => ownerId === account.id)
@@ -78,7 +78,7 @@ function listOf(campus: Campus, account: Account, person: Account, list: string,
   if (list === 'followers') return people(followersOf(campus, person.id).filter((id) => !isApart(id)))
   if (list === 'blocked') return people(blockedBy(campus, account.id))
   if (list === 'reports') {
-    const { rows, hasMore } = part(own('communityReport'))
+    const { rows, hasMore } = part(own('report'))
     const reports = rows.map(({ id, data: { targetId: _, ...report } }) => ({ id, ...report }))
     return { reports, hasMore }
   }
@@ -167,7 +167,7 @@ export const commands: OperationsModule['commands'] = {
       if (target.ownerId === account.id) fail(400, 'OWN_CONTENT', '不能举报自己的内容。')
       if (!reason.trim()) fail(400, 'REASON_REQUIRED', '请选择举报原因。')
       const earlier = campus
-        .ofKind('communityReport')
+        .ofKind('report')
         .find(
           ({ ownerId, data }) =>
             ownerId === account.id && data.targetId === targetId && data.status === 'pending',
@@ -176,14 +176,14 @@ export const commands: OperationsModule['commands'] = {
       const { title = '', body = '' } = target.data as { title?: string; body?: string }
       const report = { targetId, title: title || body.slice(0, 40), reason }
       return {
-        id: campus.create('communityReport', account.id, { ...report, status: 'pending', resolution: '' }).id,
+        id: campus.create('report', account.id, { ...report, status: 'pending', resolution: '' }).id,
       }
     },
     certified,
   ),
 }
 
-export const visible: OperationsModule['visible'] = { communityReport: { scopes: [] } }
+export const visible: OperationsModule['visible'] = { report: { scopes: [] } }
 
 export const noticePaths: OperationsModule['noticePaths'] = {
   account: ({ id }) => `/v2/community?person=${encodeURIComponent(id)}`,

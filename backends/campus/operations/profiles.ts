@@ -3,7 +3,8 @@ import { fail } from '../../core/refusal'
 import { type Account, type Campus, changeOwn } from '../campus'
 import { command, type OperationsModule, route } from '../operations'
 
-const image = z.string().max(4_000_000)
+/** Some screens send a picture as it is, up to 5 MB of it. */
+const image = z.string().max(7_000_000, '图片过大，请换一张不超过 5 MB 的图片。')
 
 /** Nothing, the address that the account has already, or a new picture, which gets an address of its own. */
 function avatarAddress(campus: Campus, { id, avatar: current = '' }: Account, given: string) {

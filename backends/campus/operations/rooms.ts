@@ -157,10 +157,12 @@ export const commands: OperationsModule['commands'] = {
       id: z.string(),
       targetId: z.string(),
       stars: z.number().int().min(1).max(5),
-      tags: z.array(z.enum(ROOM_REVIEW_TAGS)).max(ROOM_REVIEW_TAGS.length) as unknown as z.ZodType<
-        string[],
-        string[]
-      >,
+      tags: (
+        z.array(z.enum(ROOM_REVIEW_TAGS)).max(ROOM_REVIEW_TAGS.length) as unknown as z.ZodType<
+          string[],
+          string[]
+        >
+      ).optional(),
       comment: z.string().trim().max(300),
     }),
     ({ campus, account, input: { id, ...review } }) => {

@@ -27,7 +27,8 @@ const operators = { roles: ['operator' as const, 'superadmin' as const] }
 const staff = { roles: [...operators.roles, 'reviewer' as const] }
 
 const words = (most: number) => z.string().max(most).regex(/\S/)
-const picture = z.string().max(1_500_000)
+/** Some screens send a picture as it is, up to 5 MB of it. */
+const picture = z.string().max(7_000_000, '图片过大，请换一张不超过 5 MB 的图片。')
 
 /** A time that can't be read would be lost, and the activity never end. */
 const time = (allowDate: boolean) =>

@@ -26,8 +26,9 @@ const sets = (campus: Campus) => campus.own('certification proofs', () => new Ma
 
 /** Keeps the pictures of an application apart from it, and says what the application holds of them. */
 export function keepProofs(campus: Campus, ownerId: string, proofs: CertificationProof[], replaced = '') {
-  const proofSetId = campus.newId()
   sets(campus).delete(replaced)
+  if (proofs.length === 0) return { proofCount: 0, proofSetId: '' }
+  const proofSetId = campus.newId()
   sets(campus).set(proofSetId, { ownerId, proofs })
   return { proofCount: proofs.length, proofSetId }
 }

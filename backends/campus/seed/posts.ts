@@ -192,7 +192,7 @@ function keepOwnThings(campus: Campus, notes: NoteEntity[]) {
     reason: '广告营销：看起来像商家',
     resolution: '已核实为同学个人闲置转让，符合社区规则。谢谢你的留意。',
   }
-  campus.create('communityReport', own, report, ago(3 * day))
+  campus.create('report', own, report, ago(3 * day))
   const seen = notes.find(({ data }) => data.title.startsWith('凌晨一点'))!
   campus.setRelation({ accountId: own, kind: 'dismiss', entityId: seen.id }, true)
   setBlock(campus, { by: own, target: 'yan-beichuan' }, true)
