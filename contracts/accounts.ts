@@ -52,8 +52,4 @@ export interface AccountRoutes {
     body: { requestId: string; confirmed: true; code?: string; password?: string }
     answer: { deleted: true }
   }
-  'POST /api/usage/active': {
-    body: { event: 'page' | 'interaction'; path: string; visible: true }
-    answer: { day: string }
-  }
 }

@@ -15,6 +15,7 @@ import type { SchoolMailRoutes } from './school-mail'
 import type { ShopRoutes } from './shops'
 import type { SignInRoutes } from './signin'
 import type { TimetableRoutes } from './timetable'
+import type { UsageRoutes } from './usage'
 
 /**
  * Every read and write of the campus backend besides commands and the workspace, by method and path: the `query`
@@ -37,6 +38,7 @@ export interface CampusRoutes
     SchoolMailRoutes,
     ShopRoutes,
     SignInRoutes,
-    TimetableRoutes {}
+    TimetableRoutes,
+    UsageRoutes {}
 
 export type CampusRoute = keyof CampusRoutes

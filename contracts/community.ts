@@ -277,6 +277,10 @@ export interface CommunityCommands {
   'social.dismiss': { input: { id: string; enabled?: boolean }; answer: Done }
   'draft.save': { input: NoteContent & DraftSource & { id?: string; version?: number }; answer: Done }
   'draft.delete': { input: { id: string }; answer: Done }
+  /** With an id it renames. */
+  'keyword.save': { input: { id?: string; word: string }; answer: Done }
+  'keyword.set': { input: { id: string; enabled: boolean }; answer: Done }
+  'keyword.delete': { input: { id: string }; answer: Done }
   'content.review': {
     input: Decision & { status: 'visible' | 'hidden' } & Partial<ModerationReasonSelection>
     answer: Done
@@ -303,6 +307,7 @@ export interface CommunityCommands {
 
 export const communityStates = {
   'comment.like': ['id'],
+  'keyword.set': ['id'],
   'social.follow': ['targetId'],
   'social.block': ['targetId'],
   'social.dismiss': ['id'],

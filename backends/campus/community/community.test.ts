@@ -189,6 +189,28 @@ test('a blocked word keeps a note back once, and a reviewer can let it through',
   expect((await feed('sort=newest', 'lu-zhou')).posts[0]).toMatchObject({ body: note.body })
 })
 
+test('staff keep the blocked words, and none of them meets what is already public', async () => {
+  const post = async () =>
+    (await act('post.create', { ...words, body: '谁要 usdt 换现金' }, 'lu-zhou')).status
+  const save = (word: string, account: string, id?: string) => act('keyword.save', { word, id }, account)
+  const { id } = await save(' USDT 换现金 ', 'he-qing')
+  expect(await post()).toBe(422)
+  expect((await save('usdt 换现金', 'song-zhiwei')).status).toBe(409)
+  expect((await save('Usdt 换现金', 'song-zhiwei', id)).status).toBe(200)
+  for (const account of ['lin-yushi', 'zhou-heming']) expect((await save('别的', account)).status).toBe(403)
+  await act('keyword.set', { id, enabled: false }, 'gu-chen')
+  expect(await post()).toBe(200)
+  expect((await act('keyword.delete', { id }, 'he-qing')).status).toBe(200)
+
+  const { campus } = backend
+  const texts = [...campus.ofKind('post'), ...campus.ofKind('comment')].map(({ data }) =>
+    JSON.stringify(data),
+  )
+  const blocked = campus.ofKind('communityKeyword').map(({ data }) => data.word)
+  expect(blocked.length).toBeGreaterThanOrEqual(40)
+  expect(blocked.filter((word) => texts.some((text) => text.includes(word)))).toEqual([])
+})
+
 test('a note that was taken down can be appealed once, and comes back when the appeal succeeds', async () => {
   interface Appeals {
     items: { id: string; version: number; targetVersion: number; status: string }[]

@@ -1,15 +1,10 @@
 import { z } from 'zod'
-import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
 import { hashSecret, secretMatches } from '../../core/secrets'
-import type { Campus } from '../campus'
 import { codesOf } from '../codes'
 import { command, type OperationsModule, openRoute, route } from '../operations'
 
 const canonical = (name: string) => name.normalize('NFKC').replace(/\s/gu, '').toLowerCase()
-
-/** The days on which each account used the app. */
-const usageOf = (campus: Campus) => campus.own('usage', () => new Set<string>())
 
 export const routes: OperationsModule['routes'] = {
   'POST /api/account/name': route({
@@ -56,14 +51,6 @@ export const routes: OperationsModule['routes'] = {
       return { deleted: true }
     },
   }),
-  'POST /api/usage/active': route({
-    body: z.object({ event: z.enum(['page', 'interaction']), path: z.string(), visible: z.literal(true) }),
-    run({ campus, account }) {
-      const day = beijingDay(campus.clock.now())
-      usageOf(campus).add(`${account.id} ${day}`)
-      return { day }
-    },
-  }),
 }
 
 const password = z.string().min(8).max(128)
@@ -90,9 +77,4 @@ export const commands: OperationsModule['commands'] = {
       return { changed: true }
     },
   ),
-}
-
-export const forget: OperationsModule['forget'] = (campus, { id }) => {
-  const days = usageOf(campus)
-  for (const day of days) if (day.startsWith(`${id} `)) days.delete(day)
 }

@@ -23,7 +23,7 @@ export const commands: OperationsModule['commands'] = {
     { certified: true },
   ),
   'certification.review': command(
-    z.object({ id: z.string(), approve: z.boolean(), reason: z.string().max(300).optional() }),
+    z.object({ id: z.string(), approve: z.boolean(), reason: z.string().max(1000).optional() }),
     ({ campus, account, input: { id, approve, reason = '' } }) => {
       const certification = campus.find(id, 'certification')
       const { status, organization } = certification.data

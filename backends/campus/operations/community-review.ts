@@ -253,8 +253,4 @@ export const visible: OperationsModule['visible'] = {
   submission: { scopes: [] },
   contentDecision: { scopes: [] },
   contentAppeal: { scopes: [] },
-  communityKeyword: {
-    to: (_keyword, { account }) =>
-      account.roles.some((role) => ['operator', 'reviewer', 'superadmin'].includes(role)),
-  },
 }

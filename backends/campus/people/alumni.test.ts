@@ -67,3 +67,20 @@ test('an application and its pictures are seen by applicant and reviewers alone 
   expect(shown).toMatchObject({ name: '方岚', status: 'approved' })
   for (const hidden of ['studentNumber', 'evidence', 'reviewNote']) expect(shown).not.toHaveProperty(hidden)
 })
+
+test('club memberships are decided by reviewers; operators may look, but find no applications', async () => {
+  const applications = async (account: string) => {
+    const { status, body } = await get('/api/workspace?scope=verification', account)
+    const entities = body.entities as { id: string; kind: string; data: { status: string } }[]
+    return { status, found: entities.filter(({ kind }) => kind === 'certification') }
+  }
+  expect(await applications('he-qing')).toEqual({ status: 200, found: [] })
+  const { id } = (await applications('song-zhiwei')).found.find(({ data }) => data.status === 'pending')!
+  const decide = (approve: boolean, reason: string, account = 'song-zhiwei') =>
+    act('certification.review', { id, approve, reason }, account)
+  expect(await decide(true, '', 'he-qing')).toBe(403)
+  expect(await decide(true, '')).toBe(200)
+  expect(await decide(true, '')).toBe(409)
+  expect(await decide(false, ' ')).toBe(400)
+  expect(await decide(false, '已经退社')).toBe(200)
+})

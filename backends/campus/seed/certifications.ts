@@ -50,4 +50,15 @@ export function seed(campus: Campus) {
     },
     daysAgo(2),
   )
+
+  const others = [
+    ['lu-zhou', 'pending', '天文社', '负责周五晚上的观测设备，聘书见照片。', 1],
+    ['wen-zhixia', 'pending', '校园之声广播站', '午间节目的编辑，这学期开始值班。', 4],
+    ['jiang-xiaoman', 'approved', '诗社', '本学期的副社长', 21],
+  ] as const
+  for (const [person, status, organization, note, days] of others) {
+    const proofs = status === 'pending' ? keepProofs(campus, person, [card]) : {}
+    const data = { ...nothing, status, organization, note, ...proofs }
+    campus.create('certification', person, data, daysAgo(days))
+  }
 }

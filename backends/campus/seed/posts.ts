@@ -137,14 +137,6 @@ function keepOwnThings(campus: Campus, notes: NoteEntity[]) {
   const begun = { ...plain, title: '雨天适合去的五个地方', body: '一、图书馆三楼靠窗\n二、', board: '校园' }
   campus.create('draft', own, begun, ago(2 * day))
 
-  for (const [word, enabled] of [
-    ['代写论文', true],
-    ['代考', true],
-    ['刷单', true],
-    ['加群领取', false],
-  ] as const) {
-    campus.create('communityKeyword', 'gu-chen', { word, enabled }, ago(60 * day))
-  }
   const refused = {
     ...plain,
     title: '提醒：宿舍楼下的小广告别信',
