@@ -58,10 +58,11 @@ export function finishAnalyses(campus: Campus) {
 }
 
 function finish(campus: Campus, job: StoredJob) {
+  const at = new Date(job.doneAt!).toISOString()
   const version = governance(campus).versions.get(job.versionId)
   const target = campus.entities.get(job.targetId) as NoteEntity | CommentEntity | undefined
   if (!version || target?.data.status !== 'pending') {
-    return moveJob(campus, job, 'cancelled', { reasonCode: 'subject_changed_or_human_resolved' })
+    return moveJob(campus, job, 'cancelled', { reasonCode: 'subject_changed_or_human_resolved' }, at)
   }
   const waiting = openCaseOf(campus, job.targetId)
   const whole = analyse(version)
@@ -71,18 +72,19 @@ function finish(campus: Campus, job: StoredJob) {
   const applied = !waiting && result.recommendation !== 'escalate'
   keepAssessment(campus, job, version, { result, applied })
   if (!applied) {
-    if (!waiting && version.kind === 'post') openCase(campus, version)
-    return moveJob(campus, job, 'completed', { reasonCode: 'advice_only' })
+    if (!waiting && version.kind === 'post') openCase(campus, version, at)
+    return moveJob(campus, job, 'completed', { reasonCode: 'advice_only' }, at)
   }
   const isApproved = result.recommendation === 'approve'
   const reasonCode = isApproved ? 'automatic_approve' : 'automatic_reject'
-  moveJob(campus, job, 'completed', { reasonCode })
+  moveJob(campus, job, 'completed', { reasonCode }, at)
   const tags = [...new Set(result.violations.map(({ ruleCode }) => ruleCode))].slice(0, 3)
   decide(campus, target, {
     action: 'content.ai.review',
     outcome: isApproved ? 'visible' : 'hidden',
     reason: isApproved ? '' : result.violations[0]!.explanation,
     ...(!isApproved && { primaryReasonTag: tags[0], reasonTags: tags }),
+    at,
   })
 }
 
