@@ -13,10 +13,10 @@ import {
   SharedMediaLink,
   translate,
   translateTemplate,
+  useKeptFocus,
   useLocalState,
   useUiLanguage,
 } from '../../core'
-import { useKeptFocus } from '../mail/use-kept-focus'
 import { ActivityCover } from './activity-cover'
 import { ActivityReactions } from './activity-reactions'
 import './cards.css'

@@ -12,11 +12,11 @@ import {
   type LiveWorkspace,
   translate,
   translateTemplate,
+  useKeptFocus,
 } from '../../core'
 import { ActivityReactions } from '../cards/activity-reactions'
 import { isClubMember } from '../featured/use-discover'
 import { ActivityFilesPanel } from '../files/activity-files-panel'
-import { useKeptFocus } from '../mail/use-kept-focus'
 import { ActivityBodySection } from './activity-body'
 import { ActivityCampusMapPanel } from './campus-map-panel'
 

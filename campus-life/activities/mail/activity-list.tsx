@@ -8,6 +8,7 @@ import {
   StaffTabs,
   translate,
   translateTemplate,
+  useKeptFocus,
   useUiLanguage,
 } from '../../core'
 import { useActivityViewCounts } from '../files/view-counts'
@@ -15,7 +16,6 @@ import { ActivityRow } from './activity-row'
 import { BatchConfirmation, BatchResults } from './batch-panel'
 import { type ActivityDisplayRow, buildActivityDisplayRows } from './display-rows'
 import { type BatchPublishResult, publishActivitiesInBatch, type VisibilityInput } from './publish-batch'
-import { useKeptFocus } from './use-kept-focus'
 
 const PAGE = 20
 

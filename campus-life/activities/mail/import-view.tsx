@@ -1,8 +1,15 @@
 import { type FormEvent, useRef, useState } from 'react'
 import type { MailPicture } from '../../../contracts/school-mail'
-import { Field, LoadingText, SectionHeading, TextArea, translate, useUiLanguage } from '../../core'
+import {
+  Field,
+  LoadingText,
+  SectionHeading,
+  TextArea,
+  translate,
+  useKeptFocus,
+  useUiLanguage,
+} from '../../core'
 import { PictureButton } from './picture-button'
-import { useKeptFocus } from './use-kept-focus'
 
 export interface ImportedMail {
   messageId: string

@@ -1,6 +1,6 @@
 import type { FormEvent } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
-import { Field, TextArea, translate } from '../../core'
+import { Field, TextArea, translate, useKeptFocus } from '../../core'
 import {
   endFieldValue,
   FIELD_NAMES,
@@ -9,7 +9,6 @@ import {
   normalizeMailActivityTime,
   timeFieldValue,
 } from './activity-fields'
-import { useKeptFocus } from './use-kept-focus'
 
 /** Corrects what was recognised. Times that nobody touched go back as they are stored. */
 export function RecordEditor({
