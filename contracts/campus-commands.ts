@@ -5,6 +5,7 @@ import type { AssistantCommands } from './assistant'
 import type { CertificationCommands } from './certifications'
 import type { CoffeeCommands } from './coffee'
 import { type CommunityCommands, communityStates } from './community'
+import type { ConsoleCommands } from './console'
 import type { HelpCommands } from './help'
 import type { MessageCommands } from './messages'
 import type { ModerationCommands } from './moderation'
@@ -27,6 +28,7 @@ export interface CampusCommands
     CertificationCommands,
     CoffeeCommands,
     CommunityCommands,
+    ConsoleCommands,
     HelpCommands,
     MessageCommands,
     ModerationCommands,

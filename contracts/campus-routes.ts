@@ -3,6 +3,7 @@ import type { ActivityRoutes } from './activities'
 import type { AssistantRoutes } from './assistant'
 import type { CertificationRoutes } from './certifications'
 import type { CommunityRoutes } from './community'
+import type { ConsoleRoutes } from './console'
 import type { HelpRoutes } from './help'
 import type { LearningRoutes } from './learning'
 import type { MessageRoutes } from './messages'
@@ -27,6 +28,7 @@ export interface CampusRoutes
     AssistantRoutes,
     CertificationRoutes,
     CommunityRoutes,
+    ConsoleRoutes,
     HelpRoutes,
     LearningRoutes,
     MessageRoutes,

@@ -2,7 +2,7 @@ import { fail } from '../core/refusal'
 import type { Account, AccountStatus } from './campus'
 import type { CommandCall } from './operations'
 
-const isStaff = ({ roles }: Account) =>
+export const isStaff = ({ roles }: Account) =>
   roles.some((role) => role === 'operator' || role === 'reviewer' || role === 'superadmin')
 
 /** Staff and oneself are neither suspended nor deleted by anybody's press. */

@@ -1,3 +1,5 @@
+import type { SystemStatus } from '../../contracts/accounts'
+import type { SystemModeRecord } from '../../contracts/console'
 import type { AccountStatus, WorkspaceRelation } from '../../contracts/workspace'
 import { fail } from '../core/refusal'
 import type { World } from '../core/world'
@@ -77,7 +79,20 @@ export function createCampus(world: World, rules: Rules) {
     pictures: createPictures(),
     relations: [] as Relation[],
     notifications: [] as Notification[],
-    status: { mode: 'NORMAL' as 'NORMAL' | 'MAINTENANCE', title: '', message: '' },
+    /** Replaced by `changeMode` alone. */
+    system: {
+      id: 'system',
+      version: 1,
+      mode: 'NORMAL',
+      title: '',
+      message: '',
+      updatedAt: clock.iso(),
+    } as SystemModeRecord,
+
+    changeMode({ mode, title, message }: SystemStatus) {
+      const { id, version } = this.system
+      this.system = { id, version: version + 1, mode, title, message, updatedAt: clock.iso() }
+    },
 
     /** State that belongs to one subject alone, made when first asked for. */
     own<State>(subject: string, create: () => State): State {

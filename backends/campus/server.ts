@@ -6,6 +6,7 @@ import { createOnce } from '../core/once'
 import { sendBytes } from '../core/ranges'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
+import { subjectOf, writeAudit } from './audit'
 import { type Account, createCampus, type Rules } from './campus'
 import { readInput } from './input'
 import {
@@ -56,11 +57,9 @@ export async function createCampusBackend(world: World) {
     if (typeof requestId !== 'string' || !requestId) fail(400, 'INVALID_REQUEST', '缺少请求编号。')
     const run = async () => {
       checkRights(account, command)
-      const data = await command.run({
-        ...common(account, request),
-        account,
-        input: readInput(command.input, input ?? {}),
-      })
+      const given = readInput(command.input, input ?? {})
+      const data = await command.run({ ...common(account, request), account, input: given })
+      writeAudit(campus, account, { action: String(action), requestId, ...subjectOf(given, data) })
       return { data: data ?? null }
     }
     return once(`${account.id} ${requestId}`, run, digest({ action, input }))

@@ -1,4 +1,5 @@
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
+import type { StoredFeedback } from '../../contracts/console'
 import type { HelpArticle, StoredTicket } from '../../contracts/help'
 import type { StoredCommunity } from './community/records'
 import type { StoredDeliveries } from './messages/deliveries'
@@ -11,6 +12,7 @@ import type { StoredShops } from './shops/records'
 /** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
 interface Stored extends StoredAlumni, StoredCommunity, StoredShops {
   coffeeSlot: StoredSlot
+  feedback: StoredFeedback
   helpArticle: HelpArticle
   learningItem: StoredDeadline
   noticeDelivery: StoredDeliveries

@@ -68,7 +68,7 @@ export function mountSteering(app: FastifyInstance, backends: Backends) {
   app.post('/__local/mode', (request) => {
     const status = mode.parse(request.body)
     const { campus, sports } = backends.current
-    campus.campus.status = status
+    campus.campus.changeMode(status)
     changeSystemMode(sports.sports, status)
     return status
   })

@@ -26,7 +26,12 @@ export const routes: OperationsModule['routes'] = {
       return { signedOut: true }
     },
   }),
-  'GET /api/system/status': openRoute({ run: ({ campus }) => campus.status }),
+  'GET /api/system/status': openRoute({
+    run({ campus }) {
+      const { mode, title, message } = campus.system
+      return { mode, title, message }
+    },
+  }),
 }
 
 export const commands: OperationsModule['commands'] = {
