@@ -47,6 +47,23 @@ export function chineseTexts(source: string, file: string) {
   return texts(parseAst(source, { lang: file.endsWith('x') ? 'tsx' : 'ts' }, file) as unknown as Node)
 }
 
+/** Staff know the console by its Chinese words; only the titles of its pages and dialogs come in English too. */
+const isConsole = (file: string) => /^campus-life\/workspace\/(?!sports\/)/.test(file)
+
+export function chineseTitles(source: string, file: string) {
+  function titles(node: Node): string[] {
+    const { key, value, callee, arguments: given } = node as Node & Record<string, Node & { name: string }>
+    const title =
+      (node.type === 'Property' && key?.name === 'title' && value) ||
+      (node.type === 'CallExpression' &&
+        /^open(ConsoleForm)?$/.test(callee?.name ?? '') &&
+        (given as unknown as Node[])[0])
+    const text = title ? textOf(title) : ''
+    return [...(/\p{Script=Han}/u.test(text) ? [text] : []), ...children(node).flatMap(titles)]
+  }
+  return titles(parseAst(source, { lang: file.endsWith('x') ? 'tsx' : 'ts' }, file) as unknown as Node)
+}
+
 /** By file, what the app says in Chinese only. `words` choose files by their path. */
 export async function textsWithoutEnglish(words: string[] = []) {
   const files = readdirSync(`${root}campus-life`, { recursive: true, encoding: 'utf8' })
@@ -62,7 +79,8 @@ export async function textsWithoutEnglish(words: string[] = []) {
   const lacking: Record<string, string[]> = {}
   for (const file of files) {
     if (tables.includes(file) || (words.length && !words.some((word) => file.includes(word)))) continue
-    const missing = chineseTexts(readFileSync(root + file, 'utf8'), file).filter((text) => !known.has(text))
+    const textsOf = isConsole(file) ? chineseTitles : chineseTexts
+    const missing = textsOf(readFileSync(root + file, 'utf8'), file).filter((text) => !known.has(text))
     if (missing.length) lacking[file] = [...new Set(missing)]
   }
   return lacking

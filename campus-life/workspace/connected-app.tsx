@@ -1,33 +1,42 @@
 import { Link } from 'react-router'
-import {
-  ErrorLine,
-  LoadingText,
-  mainStore,
-  PageHeader,
-  StaffStyles,
-  translate,
-  useUiLanguage,
-  useWorkspace,
-} from '../core'
-import { NotificationCenter } from '../messages'
+import { StaffStyles } from '../core'
+import { ConsoleFrame } from './frame/console-frame'
+import { useConsoleWorkspace } from './frame/use-console-workspace'
 
-/** The workspace of staff: for now the notices that operators send. */
+/** Everything that an account may do, in one plain place. It begins anew for each account. */
 export function ConnectedApp() {
-  useUiLanguage()
-  const { data, error, refresh } = useWorkspace(30_000, mainStore)
+  const { workspace, error, loadConsoleWorkspace } = useConsoleWorkspace()
   return (
     <StaffStyles>
-      <main className="ui-page ui-section">
-        <PageHeader title="工作台" />
-        <ErrorLine text={error} />
-        {!data && !error && <LoadingText value={translate('正在读取工作台…')} />}
-        {!data && error && (
-          <Link className="ui-way" to="/v2/admin/login">
-            {translate('登录')}
-          </Link>
-        )}
-        {data && <NotificationCenter data={data} onRefresh={refresh} />}
-      </main>
+      {workspace ? (
+        <ConsoleFrame
+          key={workspace.account.id}
+          workspace={workspace}
+          loadError={error}
+          loadConsoleWorkspace={loadConsoleWorkspace}
+        />
+      ) : (
+        <main className="console-connecting ui-stack">
+          <h1 className="ui-title">连接澜汀舍</h1>
+          {error ? (
+            <p className="ui-error" role="alert">
+              {error}
+            </p>
+          ) : (
+            <p className="ui-soft" role="status">
+              正在获取账号与校园数据…
+            </p>
+          )}
+          <div className="ui-cluster">
+            <button type="button" className="ui-btn is-primary" onClick={() => loadConsoleWorkspace(true)}>
+              重试
+            </button>
+            <Link className="ui-btn" to="/v2/login">
+              登录
+            </Link>
+          </div>
+        </main>
+      )}
     </StaffStyles>
   )
 }

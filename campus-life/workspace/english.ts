@@ -1,3 +1,7 @@
 export default {
-  '正在读取工作台…': 'Loading the workspace…',
+  概览: 'Overview',
+  体育课程: 'PE courses',
+  审核与运营: 'Review and operations',
+  消息通知: 'Notifications',
+  首次改密: 'First password',
 }

@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useNavigationType } from 'react-router'
 import { usePageLocation } from './navigation-router'
+import { isBelow } from './portal'
 import { scrollAtOnce } from './shared-elements'
 
 const tabRoots = ['/v2', '/v2/activities', '/v2/community', '/v2/campus', '/v2/me', '/v2/messages']
@@ -15,6 +16,9 @@ const details: Record<string, string[]> = {
   '/v2/coffee': ['slot'],
   '/v2/campus/faculty': ['n'],
 }
+
+/** Those of the staff's console are tabs too. */
+const isTabRoot = (path: string) => tabRoots.includes(path) || isBelow(path, '/workspace')
 
 /** A detail shown over its list is not another page. */
 export function scrollMemoryKey(path: string, search: string) {
@@ -79,7 +83,7 @@ export function useScrollRestoration(scope = '') {
     const fromSports =
       known.path === '/v2/sports' &&
       (path === '/v2' || (path === '/v2/campus' && sports.origin === path && sports.offset !== undefined))
-    const restores = latestType.current === 'POP' || (tabRoots.includes(path) && path !== known.path)
+    const restores = latestType.current === 'POP' || (isTabRoot(path) && path !== known.path)
     const target = fromSports ? (sports.offset ?? known.home) : restores ? known.offsetOf(key) : 0
     if (path !== '/v2/sports') sports.offset = undefined
     known.path = path

@@ -1,6 +1,7 @@
 export { type AdminAccount, useAdminAccount } from './admin-account'
 export { CampusSearch } from './campus-search'
 export { isStaff, postLoginDestination } from './destination'
+export { useMainFocus } from './main-focus'
 export { DEFAULT_SIDEBAR_IDS, OPTIONAL_SIDEBAR_IDS, SIDEBAR_ITEMS_BY_ID } from './navigation'
 export type { Screens } from './screens'
 export { SETTINGS_SECTION_TITLES } from './settings-titles'

@@ -1,0 +1,154 @@
+import { memo, useLayoutEffect, useMemo, useRef } from 'react'
+import { Link, useLocation } from 'react-router'
+import { BRAND_ICON_URL } from '../../../contracts/pictures'
+import type { WorkspaceSnapshot } from '../../../contracts/workspace'
+import {
+  Icon,
+  icons,
+  Modal,
+  PageHeader,
+  RouteBoundary,
+  signOut,
+  useMainFocus,
+  useScrollRestoration,
+  useTask,
+} from '../../core'
+import { ConsoleFormRunner } from '../forms/form-runner'
+import { BusyContext, ConsoleContext } from './console'
+import { groupsOf } from './groups'
+import { tabsFor } from './tabs'
+import { useConsoleActions } from './use-console-actions'
+import { ownName, roleLabels, statusLabel } from './words'
+import './console.css'
+
+interface Props {
+  workspace: WorkspaceSnapshot
+  loadError: string
+  loadConsoleWorkspace(force?: boolean): Promise<void>
+}
+
+/** The menu, the bar and what was last said around one tab, and the form that a tab has opened. */
+export function ConsoleFrame({ workspace, loadError, loadConsoleWorkspace }: Props) {
+  const { pathname } = useLocation()
+  const { busy, done, refusal, runConsoleAction, openConsoleForm, ...dialog } =
+    useConsoleActions(loadConsoleWorkspace)
+  const leaving = useTask()
+  const { id, listed, title, Body } = tabsFor(workspace, pathname)
+  const { account } = workspace
+  const { status = 'active', roles } = account as typeof account & { status?: string }
+  useScrollRestoration(account.id)
+  useMainFocus(pathname)
+
+  // On phones the menu is a row that is longer than the page is wide.
+  const menu = useRef<HTMLElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another tab is another entry
+  useLayoutEffect(() => {
+    const entry = menu.current?.querySelector<HTMLElement>('[aria-current]')
+    if (entry)
+      menu.current!.scrollLeft = entry.offsetLeft - (menu.current!.clientWidth - entry.offsetWidth) / 2
+  }, [id])
+
+  const console = useMemo(
+    () => ({ workspace, runConsoleAction, openConsoleForm, loadConsoleWorkspace }),
+    [workspace, runConsoleAction, openConsoleForm, loadConsoleWorkspace],
+  )
+  const failures = [leaving.error, refusal, loadError].filter(Boolean)
+
+  return (
+    <div className="console">
+      <aside className="console-side ui-side">
+        <Link className="console-brand" to="/workspace">
+          <img src={BRAND_ICON_URL} width="32" height="32" alt="" />
+          <span>
+            <b>澜汀舍</b>
+            <small>KOLU CAMPUS</small>
+          </span>
+        </Link>
+        <p className="console-group" id="console-group">
+          校园与我
+        </p>
+        <nav ref={menu} aria-labelledby="console-group">
+          {listed.map((tab) => (
+            <Link key={tab.id} to={`/workspace/${tab.id}`} aria-current={tab.id === id ? 'page' : undefined}>
+              <Icon of={tab.icon} />
+              <span>{tab.title}</span>
+            </Link>
+          ))}
+        </nav>
+        <p className="console-note">
+          <b>本地服务已连接</b>
+          <small>账号隔离 · 数据持久保存</small>
+        </p>
+      </aside>
+      <div className="console-desk">
+        <header className="console-bar">
+          <p>
+            KOLU / <b>{title}</b>
+          </p>
+          <span>{groupsOf(workspace).isStudent ? ownName(workspace) : account.name}</span>
+          <button
+            type="button"
+            className="ui-icon-btn"
+            aria-label="刷新数据"
+            title="刷新数据"
+            onClick={() => loadConsoleWorkspace(true)}
+          >
+            <Icon of={icons.refresh} />
+          </button>
+          <button
+            type="button"
+            className="ui-btn is-small is-plain"
+            disabled={leaving.busy}
+            onClick={() => leaving.run(signOut, '退出失败，请重试。')}
+          >
+            退出
+          </button>
+        </header>
+        <main className="console-page">
+          <PageHeader
+            eyebrow="KOLU CAMPUS"
+            title={title}
+            description={
+              (roleLabels(roles) || '尚未授予校园身份') +
+              (status === 'active' ? '' : ` · ${statusLabel(status)}`)
+            }
+          />
+          {(failures.length > 0 || done) && (
+            <div className="console-said">
+              {failures.map((failure) => (
+                <p key={failure} className="ui-banner" data-tone="bad" role="alert">
+                  {failure}
+                </p>
+              ))}
+              {done && (
+                <p className="ui-banner" data-tone="good" role="status">
+                  {done}
+                </p>
+              )}
+            </div>
+          )}
+          <ConsoleContext value={console}>
+            <BusyContext value={busy}>
+              <RouteBoundary>
+                <TabBody key={id} Body={Body} />
+              </RouteBoundary>
+            </BusyContext>
+          </ConsoleContext>
+        </main>
+      </div>
+      {dialog.form && (
+        <Modal title={dialog.form.title} className="console-form" onClose={dialog.closeForm}>
+          <ConsoleFormRunner
+            form={dialog.form}
+            busy={dialog.formBusy}
+            error={dialog.formError}
+            onSubmit={dialog.submitForm}
+          />
+        </Modal>
+      )}
+    </div>
+  )
+}
+
+/** Drawn anew for another workspace only, not for every word that is said above it. */
+const TabBody = memo(({ Body }: { Body: ReturnType<typeof tabsFor>['Body'] }) => <Body />)
