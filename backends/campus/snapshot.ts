@@ -16,10 +16,15 @@ const common: OperationsModule['snapshot'] = {
     campus.relations
       .filter(({ accountId }) => accountId === account.id)
       .map(({ accountId: _, ...relation }) => relation),
-  people: ({ campus }) =>
-    [...campus.accounts.values()].flatMap(({ id, name, nickname, avatar, organization }) =>
-      name === null ? [] : { id, name, nickname: nickname ?? name, avatar, organization },
-    ),
+  people({ campus, account, scope }) {
+    const isOverseen = scope === 'all' && account.roles.includes('superadmin')
+    return [...campus.accounts.values()].flatMap((one) => {
+      const { id, name, nickname, avatar, organization, status, roles } = one
+      if (name === null) return []
+      const person = { id, name, nickname: nickname ?? name, avatar, organization }
+      return isOverseen ? { ...person, status, roles } : person
+    })
+  },
   notifications: ({ campus, account }) =>
     campus.notifications
       .filter(({ accountId }) => accountId === account.id)
@@ -61,6 +66,9 @@ export function createSnapshots(modules: Map<string, OperationsModule>, visible:
     take(campus: Campus, account: Account, asked = 'all') {
       const scope = scopes.find((one) => one === asked)
       if (!scope) fail(400, 'INVALID_SCOPE', '没有这样的范围。')
+      if (scope === 'all' && account.name === null) {
+        fail(403, 'ACCOUNT_NAME_REQUIRED', '请先填写姓名，再进入工作台。')
+      }
       const look: Look = { campus, account, scope }
       return {
         ...Object.fromEntries(answers.map(([member, answer]) => [member, answer?.(look)])),

@@ -10,15 +10,12 @@ const canBeAsked = `这个问题我还查不到可靠的资料。你可以换个
 - 在读证明找谁办？
 - 期末考试是什么时候？`
 
-/** An article of the help center whose keywords are in the question. */
-function findGuide(campus: Campus, question: string) {
+/** What is published and has one of its keywords in the question. */
+function isAbout(question: string) {
   const asked = question.toLowerCase()
-  return campus.ofKind('helpArticle').find(({ data: { status, keywords } }) => {
-    return (
-      status === 'published' &&
-      keywords.split(/[\s,，、]+/).some((word) => word && asked.includes(word.toLowerCase()))
-    )
-  })
+  return ({ data: { status, keywords } }: { data: { status: string; keywords: string } }) =>
+    status === 'published' &&
+    keywords.split(/[\s,，、]+/).some((word) => word && asked.includes(word.toLowerCase()))
 }
 
 /** "那明天呢？" means the matter of the answer before, so its questions are looked through from the last one on. */
@@ -40,13 +37,12 @@ export function writeAnswer(campus: Campus, account: Account, question: string, 
   }
   const days = question.includes('后天') ? 2 : question.includes('明天') ? 1 : 0
   const topic = topicOf(campus, account, question, previous)
-  const guide = topic ? undefined : findGuide(campus, question)
-  const body = topic
-    ? topic.write({ campus, account, question, days, cite })
-    : guide
-      ? `${guide.data.body}${cite({ title: guide.data.title, source: '/v2/help' })}`
-      : canBeAsked
-  return { body, sources }
+  const known = campus.ofKind('knowledge').filter(isAbout(question))
+  const guide = topic ? undefined : campus.ofKind('helpArticle').find(isAbout(question))
+  const parts = known.map(({ data: { title, body, source } }) => `${body}${cite({ title, source })}`)
+  if (topic) parts.push(topic.write({ campus, account, question, days, cite }))
+  if (guide) parts.push(`${guide.data.body}${cite({ title: guide.data.title, source: '/v2/help' })}`)
+  return { body: parts.join('\n\n') || canBeAsked, sources }
 }
 
 /** What can be looked up for an account. */

@@ -3,15 +3,48 @@ import { z } from 'zod'
 import { type AIChatAnswer, answerId } from '../../../contracts/assistant'
 import { createOnce } from '../../core/once'
 import { knowledgeOf, writeAnswer } from '../assistant/answers'
-import { type OperationsModule, route } from '../operations'
+import { isOperator } from '../community/people'
+import { command, type OperationsModule, route } from '../operations'
 
 /** A moment in which a question can still be stopped; it is answered all the same. */
 const thinking = 400
 
 const id = z.string().regex(/^[\w-]{1,100}$/)
 
-/** The workspace brings them, so that a talk goes on after a reload. */
-export const visible: OperationsModule['visible'] = { answer: { scopes: ['all', 'app'] } }
+const words = (most: number) => z.string().max(most).regex(/\S/)
+
+export const commands: OperationsModule['commands'] = {
+  'knowledge.ask': command(
+    z.object({ question: words(500) }),
+    ({ campus, account, input }) => {
+      const question = input.question.trim()
+      const answer = { question, ...writeAnswer(campus, account, question) }
+      return { id: campus.create('answer', account.id, answer).id }
+    },
+    { certified: true },
+  ),
+  'knowledge.save': command(
+    z.object({
+      id: z.string().optional(),
+      title: words(150),
+      body: words(5000),
+      keywords: words(500),
+      source: words(500),
+      status: z.enum(['draft', 'published']),
+    }),
+    ({ campus, account, input: { id, ...words } }) => {
+      if (id === undefined) return { id: campus.create('knowledge', account.id, words).id }
+      return { id: campus.change(campus.find(id, 'knowledge'), words).id }
+    },
+    { roles: ['operator', 'superadmin'] },
+  ),
+}
+
+/** The workspace brings answers, so that a talk goes on after a reload. */
+export const visible: OperationsModule['visible'] = {
+  answer: { scopes: ['all', 'app'] },
+  knowledge: { to: (_, { account }) => isOperator(account), scopes: ['all'] },
+}
 
 export const routes: OperationsModule['routes'] = {
   'POST /api/ai/chat': route({

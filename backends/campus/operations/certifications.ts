@@ -55,9 +55,11 @@ export const routes: OperationsModule['routes'] = {
   }),
 }
 
-/** Reviewers find the applications in the workspace of their own scope. */
+/** Reviewers find the applications in the workspace of their own scope, and in the whole one. */
 export const visible: OperationsModule['visible'] = {
-  certification: { to: (_, { account, scope }) => scope === 'verification' && isReviewer(account) },
+  certification: {
+    to: (_, { account, scope }) => (scope === 'verification' || scope === 'all') && isReviewer(account),
+  },
 }
 
 export const noticePaths: OperationsModule['noticePaths'] = {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { fail } from '../../core/refusal'
+import { carriedComments, isReviewed } from '../community/carried'
 import { isCommentReadable, isReadable } from '../community/notes'
 import { tell } from '../community/notices'
 import { areApart } from '../community/people'
@@ -61,12 +62,14 @@ export const commands: OperationsModule['commands'] = {
 
 export const visible: OperationsModule['visible'] = {
   comment: {
-    to({ ownerId, data }, { campus, account }) {
+    to({ ownerId, data }, { campus, account, scope }) {
       const note = campus.entities.get(data.postId)
       const isPublic = data.status === 'visible' && !areApart(campus, account.id, ownerId)
-      return isPublic && note !== undefined && campus.sees(account, note)
+      return (isPublic && note !== undefined && campus.sees(account, note)) || isReviewed(account, scope)
     },
-    scopes: [],
+    scopes: ['all'],
+    view: ({ data: { postId, body, status } }) => ({ postId, body, status }),
+    carried: carriedComments,
   },
 }
 

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { COMMUNITY_BOARDS, type NoteContent } from '../../../contracts/community'
 import { fail } from '../../core/refusal'
 import type { Account, Campus, Entity } from '../campus'
+import { carriedNotes, isReviewed } from '../community/carried'
 import { keepMedia, keepVideo, pictureAddresses, readPicture, readVideo } from '../community/media'
 import {
   countReactions,
@@ -210,23 +211,15 @@ export const routes: OperationsModule['routes'] = {
   }),
 }
 
-/** How many of the latest notes travel with the workspace, for the search and the ranking of activities. */
-const recent = 40
-
 export const visible: OperationsModule['visible'] = {
   post: {
-    to: ({ ownerId, data }, { campus, account }) =>
-      data.status === 'visible' && !areApart(campus, account.id, ownerId),
+    to: ({ ownerId, data }, { campus, account, scope }) =>
+      (data.status === 'visible' && !areApart(campus, account.id, ownerId)) || isReviewed(account, scope),
     view: (note) => {
       const { title, body, board, status } = note.data
       return { title, body, board, images: pictureAddresses(note), status }
     },
-    carried(notes, { account, marked }) {
-      const latest = new Set(
-        notes.toSorted((a, b) => b.createdAt.localeCompare(a.createdAt)).slice(0, recent),
-      )
-      return notes.filter((note) => latest.has(note) || note.ownerId === account.id || marked.has(note.id))
-    },
+    carried: carriedNotes,
   },
   draft: { scopes: [] },
 }

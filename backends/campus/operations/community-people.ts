@@ -19,7 +19,6 @@ import {
 import { command, type OperationsModule, route } from '../operations'
 
 const certified = { certified: true }
-const gone = () => fail(404, 'NOT_FOUND', '内容不存在或已经删除。')
 const pageSize = 20
 
 const findPerson = (campus: Campus, id: string) =>
@@ -159,31 +158,7 @@ export const commands: OperationsModule['commands'] = {
     },
     certified,
   ),
-  'report.create': command(
-    z.object({ id: z.string(), reason: z.string().max(600) }),
-    ({ campus, account, input: { id: targetId, reason } }) => {
-      const target = campus.findFor(account, targetId)
-      if (target.kind !== 'post' && target.kind !== 'comment') gone()
-      if (target.ownerId === account.id) fail(400, 'OWN_CONTENT', '不能举报自己的内容。')
-      if (!reason.trim()) fail(400, 'REASON_REQUIRED', '请选择举报原因。')
-      const earlier = campus
-        .ofKind('report')
-        .find(
-          ({ ownerId, data }) =>
-            ownerId === account.id && data.targetId === targetId && data.status === 'pending',
-        )
-      if (earlier) return { id: campus.change(earlier, { reason }).id }
-      const { title = '', body = '' } = target.data as { title?: string; body?: string }
-      const report = { targetId, title: title || body.slice(0, 40), reason }
-      return {
-        id: campus.create('report', account.id, { ...report, status: 'pending', resolution: '' }).id,
-      }
-    },
-    certified,
-  ),
 }
-
-export const visible: OperationsModule['visible'] = { report: { scopes: [] } }
 
 export const noticePaths: OperationsModule['noticePaths'] = {
   account: ({ id }) => `/v2/community?person=${encodeURIComponent(id)}`,

@@ -44,6 +44,11 @@ export const visible: OperationsModule['visible'] = {
   message: {
     to: ({ data }, { campus, account }) => isMember(campus, account, data.roomId),
     scopes: ['all', 'app'],
+    /** The app sorts them by itself; the console turns them round. */
+    carried: (messages, { scope }) =>
+      scope === 'all'
+        ? messages.toReversed().sort((one, other) => other.createdAt.localeCompare(one.createdAt))
+        : messages,
   },
 }
 

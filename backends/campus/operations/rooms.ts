@@ -10,9 +10,9 @@ import {
   startOfRoom,
 } from '../../../contracts/rooms'
 import { fail } from '../../core/refusal'
-import type { Campus, Entity } from '../campus'
-import { shownName } from '../community/people'
-import { command, type OperationsModule, route } from '../operations'
+import type { Account, Campus, Entity } from '../campus'
+import { isReviewer, shownName } from '../community/people'
+import { command, type OperationsModule, route, type Scope } from '../operations'
 import { matchesFilter } from '../rooms/filter'
 
 export type StoredRoom = Omit<Room, 'isMember'>
@@ -226,12 +226,21 @@ export const routes: OperationsModule['routes'] = {
 
 const isIn = ({ data }: RoomEntity, accountId: string) => data.members.includes(accountId)
 
+const isReviewed = (account: Account, scope: Scope) => scope === 'all' && isReviewer(account)
+
 export const visible: OperationsModule['visible'] = {
   room: {
-    to: (room, { account }) => room.data.visibility === 'visible' || isIn(room, account.id),
-    /** Finished ones only to those who were there or keep them. */
-    carried: (rooms, { account, marked }) =>
-      rooms.filter((room) => room.data.status === 'open' || isIn(room, account.id) || marked.has(room.id)),
+    to: (room, { account, scope }) =>
+      room.data.visibility === 'visible' || isIn(room, account.id) || isReviewed(account, scope),
+    /** Finished ones only to those who were there, keep them or review them. */
+    carried: (rooms, { account, marked, scope }) =>
+      rooms.filter(
+        (room) =>
+          room.data.status === 'open' ||
+          isIn(room, account.id) ||
+          marked.has(room.id) ||
+          isReviewed(account, scope),
+      ),
     view: (room, { account }) => ({ ...room.data, isMember: isIn(room, account.id) }),
   },
   roomApplication: {

@@ -89,10 +89,10 @@ export function confirmBooking(campus: Campus, booking: BookingEntity, actorId: 
   }
 }
 
-/** The alumni part of a workspace: whole for reviewers in their scope, for others what is public or their own. */
+/** The alumni part of a workspace: whole for reviewers where they review, for others what is public or their own. */
 export function presentAlumni({ campus, account, scope }: Look): AlumniWorkspace | undefined {
   if (scope === 'teacher' || scope === 'mail') return
-  const reviews = scope === 'verification' && isReviewer(account)
+  const reviews = (scope === 'verification' || scope === 'all') && isReviewer(account)
   const profiles = campus
     .ofKind('alumniProfile')
     .filter(({ ownerId, data }) => reviews || ownerId === account.id || data.status === 'approved')

@@ -1,6 +1,7 @@
 import { settings } from '../../../settings'
 import { hashSecret } from '../../core/secrets'
 import type { Campus } from '../campus'
+import { vouchForStaff } from '../staff-identity'
 
 /** All demo accounts share it; `./start` prints it. */
 export const demoPassword = 'lake-and-tower'
@@ -11,14 +12,6 @@ export const demoHash = () => {
 }
 
 const school = (name: string) => `${name}@${settings.schoolMailDomain}`
-
-/** Staff are vouched for by their identity; its version guards their password. */
-function vouchForStaff(campus: Campus) {
-  for (const { id, roles } of campus.accounts.values()) {
-    const role = roles.includes('teacher') ? 'teacher' : roles.some((one) => one !== 'student') && 'admin'
-    if (role) campus.create('companionIdentity', id, { status: 'verified', role })
-  }
-}
 
 export function seed(campus: Campus) {
   const add = (account: Parameters<Campus['addAccount']>[0]) =>
@@ -41,6 +34,20 @@ export function seed(campus: Campus) {
     organization: '建筑与环境学院',
   })
   add({
+    id: 'shen-zhiyao',
+    name: '沈知遥',
+    email: 'shen.zhiyao@staff.kolu.example',
+    roles: ['teacher'],
+    organization: '体育部',
+  })
+  add({
+    id: 'gu-xingzhou',
+    name: '顾行舟',
+    email: 'gu.xingzhou@staff.kolu.example',
+    roles: ['teacher'],
+    organization: '体育部',
+  })
+  add({
     id: 'xu-anran',
     name: '许安然',
     email: school('xu.anran'),
@@ -61,5 +68,5 @@ export function seed(campus: Campus) {
   })
   add({ id: 'newcomer', name: null, email: school('new.member'), roles: ['student'] })
   add({ id: 'guest', name: '访客小陈', email: 'chen@mail.example', roles: [], organization: '' })
-  vouchForStaff(campus)
+  for (const account of campus.accounts.values()) vouchForStaff(campus, account)
 }
