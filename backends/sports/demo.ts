@@ -1,6 +1,6 @@
-import type { SemesterProjection } from '../../contracts/sports'
 import { settings } from '../../settings'
 import { beijingDay } from '../core/clock'
+import { semesterAt } from '../core/semester'
 import { createStudent } from './joining'
 import { type Enrollment, enrol, type Invite, type Section, schoolOf } from './school'
 import type { Sports, SportsUser } from './sports'
@@ -221,18 +221,4 @@ function createDemo(sports: Sports) {
   Object.defineProperty(invites[0], 'endsAt', { get: () => sports.clock.now() + 22 * minute })
 
   return { students, enrollments, invites, sections: { badminton, swimming, qigong, basketball } }
-}
-
-/** The semester of a day: autumn from September, spring from February, summer in August. */
-function semesterAt(today: string, id: string): SemesterProjection {
-  const [year = 0, month = 0] = today.split('-').map(Number)
-  const start = month >= 9 ? year : year - 1
-  const academicYear = `${start}-${start + 1}`
-  const [termCode, name] =
-    month >= 9 || month === 1
-      ? ['FIRST_SEMESTER', '第一学期']
-      : month === 8
-        ? ['SUMMER_TERM', '暑期学期']
-        : ['SECOND_SEMESTER', '第二学期']
-  return { id, academicYear, termCode, displayName: `${academicYear} 学年${name}` }
 }

@@ -3,19 +3,8 @@ import { newToken } from '../../core/secrets'
 import { sportsOriginFor } from '../../core/sports-platform'
 import { changeExercise, exerciseList, forgetExercise, startExercise } from '../movement/exercise'
 import { isKnownToSports } from '../movement/newcomers'
+import { sportsDashboard } from '../movement/term'
 import { type OperationsModule, route } from '../operations'
-
-const hour = 3600
-
-/** What the sports platform would say about a student's term. */
-const dashboard = {
-  courses: [
-    {
-      current: true,
-      progress: { courseSeconds: 9 * hour, generalSeconds: 6.5 * hour, totalTargetSeconds: 25 * hour },
-    },
-  ],
-}
 
 const nothing = z.object({})
 const change = z.object({ id: z.string(), version: z.number() })
@@ -46,10 +35,11 @@ export const routes: OperationsModule['routes'] = {
       z.object({ operation: z.literal('personal.resume'), input: change }),
       z.object({ operation: z.literal('personal.finish'), input: change }),
     ]),
-    run({ campus, account: { id }, headers, body }) {
+    run({ campus, account, headers, body }) {
+      const { id } = account
       switch (body.operation) {
         case 'sports.dashboard':
-          return dashboard
+          return sportsDashboard(campus, account)
         case 'launch': {
           const page =
             body.input.destination === 'join'
