@@ -4,6 +4,7 @@ import type { AssistantEntities } from './assistant'
 import type { CertificationEntities } from './certifications'
 import type { CoffeeEntities } from './coffee'
 import type { CommunityEntities } from './community'
+import type { ConsoleEntities } from './console'
 import type { LearningEntities } from './learning'
 import type { MessageEntities } from './messages'
 import type { OrganizationEntities } from './organizations'
@@ -23,6 +24,7 @@ export interface CampusEntities
     LearningEntities,
     CoffeeEntities,
     CommunityEntities,
+    ConsoleEntities,
     MessageEntities,
     OrganizationEntities,
     PreferenceEntities,

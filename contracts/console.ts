@@ -78,6 +78,10 @@ export type StoredFeedback = {
   resolution?: string
 }
 
+export interface ConsoleEntities {
+  feedback: StoredFeedback
+}
+
 export type AnswerFeedback = { id: string } & StoredFeedback
 
 export interface AccountFilters {

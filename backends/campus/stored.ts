@@ -1,5 +1,4 @@
 import type { CampusEntities, EntityKind } from '../../contracts/campus-entities'
-import type { StoredFeedback } from '../../contracts/console'
 import type { HelpArticle, StoredTicket } from '../../contracts/help'
 import type { StoredCommunity } from './community/records'
 import type { StoredDeliveries } from './messages/deliveries'
@@ -12,7 +11,6 @@ import type { StoredShops } from './shops/records'
 /** Kinds that hold more here than the workspace brings, or that never leave; each subject adds its own. */
 interface Stored extends StoredAlumni, StoredCommunity, StoredShops {
   coffeeSlot: StoredSlot
-  feedback: StoredFeedback
   helpArticle: HelpArticle
   learningItem: StoredDeadline
   noticeDelivery: StoredDeliveries

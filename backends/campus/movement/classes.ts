@@ -58,7 +58,7 @@ export function sportsDashboardFor(
     identity: { ownerId: account.id, data: { role } },
     serverNow: campus.clock.iso(),
     firstLoginOnly: newcomers.has(account.id),
-    system: { mode: campus.status.mode },
+    system: { mode: campus.system.mode },
   }
 }
 

@@ -38,6 +38,14 @@ export const commands: OperationsModule['commands'] = {
     },
     { roles: ['operator', 'superadmin'] },
   ),
+  'feedback.create': command(
+    z.object({ answerId: z.string(), reason: words(1000) }),
+    ({ campus, account, input: { answerId, reason } }) => {
+      const { body } = campus.findFor(account, answerId, 'answer').data
+      const feedback = { reason: reason.trim(), status: 'pending' as const, snapshot: { body } }
+      return { id: campus.create('feedback', account.id, feedback).id }
+    },
+  ),
 }
 
 /** The workspace brings answers, so that a talk goes on after a reload. */

@@ -69,3 +69,21 @@ export const routes: OperationsModule['routes'] = {
     },
   }),
 }
+
+/** How many of the latest deeds stand in the whole workspace. */
+const recent = 50
+
+export const snapshot: OperationsModule['snapshot'] = {
+  audit({ campus, account, scope }) {
+    if (scope !== 'all' || !account.roles.includes('superadmin')) return
+    return newestFirst(auditOf(campus))
+      .slice(0, recent)
+      .map(({ id, createdAt, actorId, action, reason }) => ({
+        id,
+        created_at: createdAt,
+        actor_id: actorId,
+        action,
+        reason,
+      }))
+  },
+}

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { HELP_CATEGORIES } from '../../../contracts/help'
 import { fail } from '../../core/refusal'
+import { isOperator } from '../community/people'
 import { mentions, newestFirst, page, pageOf, passes } from '../console/pages'
 import { command, type OperationsModule, route } from '../operations'
 
@@ -9,7 +10,9 @@ const support = { roles: ['operator' as const, 'superadmin' as const] }
 const query = z.object({ q: z.string(), status: z.string(), page })
 const words = (length: number) => z.string().max(length).regex(/\S/)
 
-export const visible: OperationsModule['visible'] = { feedback: { scopes: [] } }
+export const visible: OperationsModule['visible'] = {
+  feedback: { to: (_, { account }) => isOperator(account), scopes: ['all'] },
+}
 
 export const routes: OperationsModule['routes'] = {
   'GET /api/admin/console/help': route({
