@@ -1,6 +1,12 @@
 import { lazyComponent, type Screens } from '../core'
 
 export const screens: Screens = {
+  AdminCommunityKeywords: lazyComponent(
+    async () => (await import('./keywords/community-keywords-page')).CommunityKeywordsPage,
+  ),
   AdminModeration: lazyComponent(async () => (await import('./moderation-page')).ModerationPage),
-  AdminVerifications: lazyComponent(async () => (await import('./verifications-page')).VerificationsPage),
+  AdminUserActivity: lazyComponent(async () => (await import('./usage/user-activity-page')).UserActivityPage),
+  AdminVerifications: lazyComponent(
+    async () => (await import('./verifications/verifications-page')).VerificationsPage,
+  ),
 }

@@ -23,12 +23,12 @@ export function seed(campus: Campus) {
       continue
     }
     const isWeekend = [0, 6].includes(new Date(day).getUTCDay())
-    const busy = ago === 0 ? 4 : isWeekend ? 5 : 8
+    const habit = ago === 0 ? 0.35 : isWeekend ? 0.45 : 0.75
     for (const [index, { id }] of people.entries()) {
-      const mood = (index * 7 + ago * ago * 3 + 11) % 11
-      if (mood >= busy) continue
+      const mood = Math.abs(Math.sin((index + 3) * 12.9898 + ago * 78.233) * 43758.5453) % 1
+      if (mood >= habit) continue
       recordUse(campus, id, clients[index % clients.length]!, day)
-      if (mood === 2) recordUse(campus, id, 'desktop_web', day)
+      if (mood < 0.08) recordUse(campus, id, 'desktop_web', day)
     }
   }
 }

@@ -63,6 +63,7 @@ export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
         </p>
       )}
       <StaffTabs label={translate('校友认证状态')} value={tab} items={tabs} onChange={setTab} />
+      {!profile && <ErrorLine text={live?.error} />}
       <div className="alumni-review-body">
         <ul className="ui-list">
           {shown.map(({ id, name, major, graduationYear, status }) => (

@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import {
+  alumniState,
+  EmptyState,
+  ErrorLine,
+  icons,
+  LoadingText,
+  StaffTabs,
+  translate,
+  useUiLanguage,
+  useWorkspace,
+  verificationWorkspaceStore,
+} from '../../core'
+import { AlumniReviewPanel } from '../../people'
+import { ClubApplications } from './club-applications'
+import { clubCertificationRows } from './club-certifications'
+import '../admin.css'
+
+const isPending = ({ status }: { status: string }) => status === 'pending'
+
+/** Who has graduated here, and who speaks for a club: decided by reviewers and super administrators. */
+export function VerificationsPage() {
+  useUiLanguage()
+  const live = useWorkspace(0, verificationWorkspaceStore)
+  const [tab, setTab] = useState<'alumni' | 'club'>('alumni')
+  const { data, error } = live
+
+  if (!data) {
+    return (
+      <div className="ui-page is-wide">
+        {error ? (
+          <ErrorLine text={error} />
+        ) : (
+          <p role="status">
+            <LoadingText value={translate('正在读取认证申请…')} />
+          </p>
+        )}
+      </div>
+    )
+  }
+  if (!data.account.roles.some((role) => role === 'reviewer' || role === 'superadmin')) {
+    return (
+      <div className="ui-page is-wide">
+        <EmptyState icon={icons.lock} title="需要审核员或超级管理员职责。" />
+      </div>
+    )
+  }
+
+  const rows = clubCertificationRows(data)
+  return (
+    <div className="ui-page is-wide">
+      <p className="admin-lead">
+        <small>IDENTITY REVIEW</small>
+      </p>
+      <StaffTabs
+        label={translate('认证分类')}
+        value={tab}
+        items={[
+          { id: 'alumni', label: '校友认证', count: alumniState(data).profiles.filter(isPending).length },
+          { id: 'club', label: '社团成员', count: rows.filter(isPending).length },
+        ]}
+        onChange={(next) => {
+          setTab(next)
+          // What was refused there isn't said here.
+          if (error) live.refresh()
+        }}
+      />
+      {tab === 'alumni' ? <AlumniReviewPanel live={live} /> : <ClubApplications rows={rows} live={live} />}
+    </div>
+  )
+}
