@@ -4,7 +4,9 @@ export const screens: Screens = {
   AdminCommunityKeywords: lazyComponent(
     async () => (await import('./keywords/community-keywords-page')).CommunityKeywordsPage,
   ),
-  AdminModeration: lazyComponent(async () => (await import('./moderation-page')).ModerationPage),
+  AdminModeration: lazyComponent(
+    async () => (await import('./moderation/queue/admin-moderation')).AdminModeration,
+  ),
   AdminUserActivity: lazyComponent(async () => (await import('./usage/user-activity-page')).UserActivityPage),
   AdminVerifications: lazyComponent(
     async () => (await import('./verifications/verifications-page')).VerificationsPage,

@@ -2,6 +2,7 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import type { ModerationReasonSelection, ModerationReasonTaxonomy } from '../../../contracts/community'
 import { apiRequest, ErrorLine, messageOf, pathTo, Select, TextArea } from '../../core'
+import './moderation.css'
 
 /** The primary reason counts too. */
 const most = 3

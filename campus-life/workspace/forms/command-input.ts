@@ -1,5 +1,4 @@
 import type { ModerationReasonSelection } from '../../../contracts/community'
-import { formatFeaturedStart } from '../../activities'
 import { compressCommunityImage } from '../../core'
 import type { ConsoleForm, ShownField } from './console-form'
 
@@ -41,10 +40,7 @@ async function valueIn(field: ShownField, entries: FormData): Promise<unknown> {
   }
   const entry = String(entries.get(key) ?? '')
   if (type === 'number') return Number(entry)
-  if (type !== 'datetime-local' || !entry) return entry
-  // A time that wasn't touched stays as it is, with its seconds.
-  const known = typeof value === 'string' && entry === localDateTime(value) ? value : entry
-  return new Date(known).toISOString()
+  return type === 'datetime-local' && entry ? new Date(entry).toISOString() : entry
 }
 
 /** What a form sends: what is fixed, what was chosen as reasons, then what was entered. */
@@ -62,11 +58,6 @@ export async function commandInput(
   const roles = fields.filter(({ key }) => key.startsWith('role_')).map(({ key }) => key)
   if (action === 'account.update' && roles.length > 0) {
     input.roles = roles.filter((key) => input[key]).map((key) => key.slice('role_'.length))
-  }
-  if (action === 'room.create' && typeof input.time === 'string') {
-    // The app reads the start, and shows the words.
-    input.details = { startsAt: input.time }
-    input.time = formatFeaturedStart(input.time)
   }
   return input
 }

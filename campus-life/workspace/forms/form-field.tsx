@@ -1,5 +1,4 @@
 import { type ChangeEvent, useId, useLayoutEffect, useRef } from 'react'
-import { localDateTime } from './command-input'
 import type { ShownField } from './console-form'
 
 const pictureTypes = 'image/png,image/jpeg,image/webp'
@@ -60,7 +59,7 @@ export function FormField({ field, takesFocus }: { field: ShownField; takesFocus
       ) : type === 'number' ? (
         <input {...entered} type="number" min={1} step={1} />
       ) : type === 'datetime-local' ? (
-        <input {...entered} type="datetime-local" defaultValue={localDateTime(String(value ?? ''))} />
+        <input {...entered} type="datetime-local" />
       ) : (
         <input {...entered} maxLength={2000} />
       )}

@@ -1,0 +1,2 @@
+// stays Chinese: as the tools
+export const GovernanceJobsTool = () => <p role="status">这项工具还在准备中。</p>

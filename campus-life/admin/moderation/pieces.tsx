@@ -1,0 +1,89 @@
+// stays Chinese: as the tools
+import { Icon, icons } from '../../core'
+
+const clock = new Intl.DateTimeFormat('zh-CN', {
+  dateStyle: 'short',
+  timeStyle: 'medium',
+  hourCycle: 'h23',
+  timeZone: 'Asia/Shanghai',
+})
+
+/** Date and time by the campus's clock; what can't be read stays as it is. */
+export const campusTime = (instant: string | number) => {
+  const date = new Date(instant)
+  return Number.isNaN(date.getTime()) ? String(instant) : clock.format(date)
+}
+
+/** The same by the clock of the device. */
+export const deviceTime = (instant: string | number) =>
+  new Date(instant).toLocaleString('zh-CN', { hourCycle: 'h23' })
+
+export const RefreshButton = ({
+  children,
+  busy = false,
+  onPress,
+}: {
+  children: string
+  busy?: boolean
+  onPress(): void
+}) => (
+  <button type="button" className="ui-btn is-small is-plain" disabled={busy} onClick={onPress}>
+    <Icon of={icons.refresh} className="is-s" />
+    {children}
+  </button>
+)
+
+export function DeskPager({
+  number,
+  busy = false,
+  hasMore,
+  back,
+  forth,
+  name = '',
+}: {
+  number: number
+  busy?: boolean
+  hasMore: boolean
+  back(): void
+  forth(): void
+  /** What the pages are of, where a tool has several lists. */
+  name?: string
+}) {
+  return (
+    <nav className="ui-pager mod-pager" aria-label={`${name}分页`}>
+      <button
+        type="button"
+        className="ui-btn is-small"
+        disabled={busy || number <= 1}
+        onClick={back}
+      >{`上一页${name}`}</button>
+      <span>{`${name}第 ${number} 页`}</span>
+      <button
+        type="button"
+        className="ui-btn is-small"
+        disabled={busy || !hasMore}
+        onClick={forth}
+      >{`下一页${name}`}</button>
+    </nav>
+  )
+}
+
+/** Pictures of a note, each leading to the whole one. */
+export const Photos = ({
+  addresses,
+  alt,
+  label,
+}: {
+  addresses: readonly string[]
+  alt(number: number): string
+  label?(number: number): string
+}) =>
+  addresses.length > 0 && (
+    <div className="mod-photos">
+      {addresses.map((address, index) => (
+        <a key={address} href={address} target="_blank" rel="noreferrer" aria-label={label?.(index + 1)}>
+          <img src={address} alt={alt(index + 1)} loading="lazy" />
+        </a>
+      ))}
+    </div>
+  )

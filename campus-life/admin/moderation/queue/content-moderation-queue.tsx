@@ -1,0 +1,255 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import type { ModerationQueueItem } from '../../../../contracts/moderation'
+import {
+  apiRequest,
+  EmptyState,
+  ErrorLine,
+  icons,
+  pathTo,
+  SearchBox,
+  translate,
+  translateTemplate,
+  useUiLanguage,
+} from '../../../core'
+import { useDeskRead } from '../use-desk-read'
+import { QueueItemDrawer } from './queue-item-drawer'
+import { useSearchWords } from './use-search-words'
+
+const statuses = [
+  ['pending', '待审核'],
+  ['visible', '已展示'],
+  ['hidden', '已下架'],
+  ['deleted', '已删除'],
+  ['all', '全部'],
+] as const
+const kinds = [
+  ['all', '帖子与评论'],
+  ['post', '帖子'],
+  ['comment', '评论'],
+] as const
+
+const chips: Record<ModerationQueueItem['status'], [label: string, tone?: string]> = {
+  pending: ['待审', 'warn'],
+  visible: ['展示中', 'good'],
+  hidden: ['已下架'],
+  deleted: ['已删除'],
+}
+
+export const kindOf = ({ kind }: ModerationQueueItem) => (kind === 'post' ? '帖子' : '评论')
+
+/** Notes and comments that wait, and those that were decided. */
+export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
+  useUiLanguage()
+  const [status, setStatus] = useState<(typeof statuses)[number][0]>('pending')
+  const [kind, setKind] = useState<(typeof kinds)[number][0]>('all')
+  const [isUnlabeled, setUnlabeled] = useState(false)
+  const [page, setPage] = useState(1)
+  const toFirstPage = () => setPage(1)
+  const words = useSearchWords(toFirstPage)
+  const author = useSearchWords(toFirstPage)
+  const query = {
+    status,
+    kind,
+    q: words.words,
+    author: author.words,
+    page,
+    unlabeled: String(isUnlabeled) as 'true' | 'false',
+  }
+  const { data, error, loading, load } = useDeskRead(
+    pathTo('GET /api/admin/community/moderation', { query }),
+    { drops: true, otherwise: '审核队列读取失败。' },
+  )
+  const [open, setOpen] = useState<ModerationQueueItem | null>(null)
+  const { list, goOn } = useSteadyList(data?.items)
+
+  const filter =
+    <Value,>(set: (value: Value) => void) =>
+    (value: Value) => {
+      set(value)
+      toFirstPage()
+    }
+  /** As it is now, whatever the filters say: what was typed about it stays on the screen. */
+  async function readAgain({ id, kind: its, title, author: by }: ModerationQueueItem) {
+    const same = { status: 'all', kind: its, q: title, author: by, page: 1, unlabeled: 'false' } as const
+    const path = pathTo('GET /api/admin/community/moderation', { query: same })
+    const { items } = await apiRequest(path, undefined, { force: true })
+    setOpen((before) => items.find((item) => item.id === id) ?? before)
+  }
+
+  return (
+    <section className="mod-surface" aria-label={translate('帖子与评论')}>
+      <header className="mod-head">
+        <h2 className="ui-head">{translate('帖子与评论')}</h2>
+        <span className="ui-small ui-soft ui-grow">
+          {translateTemplate`${data?.total ?? '—'} 条符合条件的内容`}
+        </span>
+        <button type="button" className="ui-btn is-small is-plain" disabled={loading} onClick={load}>
+          {/* stays Chinese: as written */}
+          {loading ? '读取中…' : '刷新数据'}
+        </button>
+      </header>
+      <div className="ui-chips mod-pills" role="group" aria-label={translate('状态')}>
+        {statuses.map(([value, label]) => (
+          <button
+            key={value}
+            type="button"
+            className="ui-chip"
+            aria-pressed={status === value}
+            onClick={() => filter(setStatus)(value)}
+          >
+            {translate(label)}
+          </button>
+        ))}
+      </div>
+      <div className="ui-toolbar mod-bar">
+        <select
+          className="ui-input"
+          aria-label={translate('内容类型')}
+          value={kind}
+          onChange={({ target }) => filter(setKind)(target.value as typeof kind)}
+        >
+          {kinds.map(([value, label]) => (
+            <option key={value} value={value}>
+              {translate(label)}
+            </option>
+          ))}
+        </select>
+        <SearchBox
+          className=""
+          text={words.text}
+          onClear={words.clear}
+          clearLabel={translate('清除搜索词')}
+          aria-label={translate('搜索内容关键词')}
+          placeholder={translate('搜索标题或正文')}
+          maxLength={200}
+          {...words.field}
+        />
+        <SearchBox
+          className="is-short"
+          text={author.text}
+          onClear={author.clear}
+          clearLabel={translate('清除搜索词')}
+          aria-label={translate('搜索作者')}
+          placeholder={translate('搜索作者')}
+          maxLength={100}
+          {...author.field}
+        />
+        <label className="mod-check">
+          <input
+            type="checkbox"
+            className="ui-check"
+            checked={isUnlabeled}
+            onChange={({ target }) => filter(setUnlabeled)(target.checked)}
+          />
+          {/* stays Chinese: as written */}
+          <span>仅看有未标注历史的内容</span>
+        </label>
+      </div>
+      {error && (
+        <div className="mod-failure">
+          <ErrorLine text={error} />
+          <button type="button" className="ui-btn is-small" onClick={load}>
+            {/* stays Chinese: as written */}
+            重新读取
+          </button>
+        </div>
+      )}
+      <div ref={list} className="mod-steady" aria-busy={loading}>
+        {data?.items.length === 0 && <EmptyState icon={icons.check} title="当前队列没有内容" />}
+        {data && data.items.length > 0 && (
+          <ul className="mod-rows">
+            {data.items.map((item) => {
+              const [label, tone] = chips[item.status]
+              return (
+                <li key={item.id}>
+                  <button
+                    type="button"
+                    aria-expanded={item.id === open?.id || undefined}
+                    onClick={() => setOpen(item)}
+                  >
+                    <span className="ui-grow">
+                      <small>{`${translate(kindOf(item))} · ${item.author}`}</small>
+                      <b>{item.title}</b>
+                      <span className="ui-clip">{item.body}</span>
+                    </span>
+                    <span className="ui-badge" data-tone={tone}>
+                      {translate(label)}
+                    </span>
+                  </button>
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </div>
+      {data && (
+        <nav className="ui-pager mod-pager" aria-label={translate('分页')}>
+          <button
+            type="button"
+            className="ui-btn is-small"
+            disabled={page === 1}
+            onClick={() => setPage(page - 1)}
+          >
+            {translate('上一页')}
+          </button>
+          <span>{translateTemplate`第 ${page} 页`}</span>
+          <button
+            type="button"
+            className="ui-btn is-small"
+            disabled={!data.hasMore}
+            onClick={() => setPage(page + 1)}
+          >
+            {translate('下一页')}
+          </button>
+        </nav>
+      )}
+      {open && (
+        <QueueItemDrawer
+          key={open.id}
+          item={open}
+          mayDecide={mayDecide}
+          onConflict={() => readAgain(open)}
+          onClose={() => setOpen(null)}
+          onDecided={() => {
+            goOn(open.id)
+            setOpen(null)
+            void load()
+          }}
+        />
+      )}
+    </section>
+  )
+}
+
+/**
+ * While a list is read anew it keeps its height, so the page stays where it is. After a decision the focus goes to the
+ * row that now stands in the place of the one that was decided.
+ */
+function useSteadyList(items: ModerationQueueItem[] | undefined) {
+  const list = useRef<HTMLDivElement>(null)
+  const place = useRef(-1)
+
+  useLayoutEffect(() => {
+    const box = list.current
+    if (!box || !items) return
+    box.style.minHeight = ''
+    if (place.current >= 0) {
+      const rows = box.querySelectorAll<HTMLElement>('li > button')
+      const next = rows[Math.min(place.current, rows.length - 1)]
+      const target = next ?? box.closest('section')?.querySelector<HTMLElement>('[aria-pressed="true"]')
+      target?.focus({ preventScroll: true })
+      next?.scrollIntoView({ block: 'nearest' })
+      place.current = -1
+    }
+    return () => {
+      box.style.minHeight = `${box.offsetHeight}px`
+    }
+  }, [items])
+
+  return {
+    list,
+    goOn(id: string) {
+      place.current = items?.findIndex((item) => item.id === id) ?? -1
+    },
+  }
+}
