@@ -8,6 +8,13 @@ export const settings = {
   website: 'https://www.quelmaris.example/',
   institution: { zh: '珂庐大学', en: 'KOLU University', short: 'KOLU' },
   operator: { zh: '澜汀舍校园服务组', en: 'Quelmaris Campus Services', mail: 'care@quelmaris.example' },
+  /** Who works with personal data for the operator, as the privacy policy calls them inside its sentences. */
+  providers: {
+    host: { zh: '受委托的云服务商', en: 'Cloud provider under contract' },
+    region: { zh: '校园所在地区', en: 'region of the campus' },
+    languageModel: { zh: '外部语言模型服务', en: 'an external language model service' },
+    textRecognition: { zh: '外部文字识别服务', en: 'an external text recognition service' },
+  },
   maker: { name: 'Solvan AI', link: 'https://solvan.example/' },
   /** What the page with the phone apps leads to. */
   downloads: {
