@@ -2,10 +2,12 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import subsetFont from 'subset-font'
 import type { Plugin, Rolldown } from 'vite'
+import { HAND_WRITTEN } from '../campus-life/public/hand-written'
 import { contentHash } from './hashed-copies'
 
 const fontsource = fileURLToPath(new URL('../node_modules/@fontsource', import.meta.url))
 const face = `${fontsource}/noto-sans-sc`
+const hand = `${fontsource}/lxgw-wenkai/files`
 
 /** The two faces of the check-in's simulation, cut to the characters that its page can say by itself. */
 const ownFaces = [
@@ -15,9 +17,16 @@ const ownFaces = [
   },
   {
     fileName: 'fonts/lxgw-wenkai/KOLUWenKai-Medium.woff2',
-    source: `${fontsource}/lxgw-wenkai/files/lxgw-wenkai-latin-500-normal.woff2`,
+    source: `${hand}/lxgw-wenkai-latin-500-normal.woff2`,
   },
 ]
+
+/** The accent words of the introduction and the welcome page. */
+const handWritten = {
+  fileName: 'fonts/lxgw-wenkai/hand-written.woff2',
+  source: `${hand}/lxgw-wenkai-latin-700-normal.woff2`,
+  characters: Object.values(HAND_WRITTEN).flat().join(''),
+}
 
 /** Every character in the scripts that come with a page. */
 function charactersOf(page: string, bundle: Rolldown.OutputBundle) {
@@ -85,8 +94,9 @@ export function publicFonts(): Plugin & { api: { sheets(): string[] } } {
     load: (loaded) => (loaded === id ? `export const publicFonts = ${JSON.stringify(sheets())}` : undefined),
     async generateBundle(_, bundle) {
       for (const [fileName, source] of files) this.emitFile({ type: 'asset', fileName, source })
-      const characters = charactersOf('simulation', bundle)
-      for (const { fileName, source } of ownFaces) {
+      const simulated = charactersOf('simulation', bundle)
+      const faces = [...ownFaces.map((face) => ({ ...face, characters: simulated })), handWritten]
+      for (const { fileName, source, characters } of faces) {
         const cut = await subsetFont(readFileSync(source), characters, { targetFormat: 'woff2' })
         this.emitFile({ type: 'asset', fileName, source: cut })
       }
@@ -105,8 +115,8 @@ const notice = (licences: string[]) => `<!doctype html>
 <title>字体与许可</title>
 <style>body{max-width:44rem;margin:2rem auto;padding:0 1.25rem;font:1rem/1.7 system-ui,sans-serif}pre{white-space:pre-wrap;font-size:.85rem}</style>
 <h1>字体与许可</h1>
-<p>设备没有中文字体时，页面使用 Noto Sans SC；运动打卡模拟页使用 Noto Sans SC 与霞鹜文楷的子集。均按 SIL Open Font License 1.1 提供。</p>
-<p lang="en">Where a device has no Chinese face, pages use Noto Sans SC; the simulation of the check-in uses subsets of Noto Sans SC and LXGW WenKai. All come under the SIL Open Font License 1.1.</p>
+<p>设备没有中文字体时，页面使用 Noto Sans SC；运动打卡模拟页使用 Noto Sans SC 与霞鹜文楷的子集；产品介绍和欢迎页的手写字使用霞鹜文楷的子集。均按 SIL Open Font License 1.1 提供。</p>
+<p lang="en">Where a device has no Chinese face, pages use Noto Sans SC; the simulation of the check-in uses subsets of Noto Sans SC and LXGW WenKai, and the hand-written words of the introduction and the welcome page a subset of LXGW WenKai. All come under the SIL Open Font License 1.1.</p>
 ${licences.map((licence) => `<pre lang="en">${licence}</pre>`).join('\n')}
 </html>
 `

@@ -33,6 +33,3 @@ export function AboutSection() {
     </div>
   )
 }
-
-/** Stands in for sections whose pages are still to come. */
-export const MissingSection = () => <p className="ui-soft">{translate('这个页面还在准备中。')}</p>

@@ -16,7 +16,7 @@ import {
   useUiLanguage,
   useWorkspace,
 } from '../../core'
-import { AboutSection, MissingSection } from './about'
+import { AboutSection } from './about'
 import { AccountSection } from './account-section'
 import { AppearanceSection, CampusSection, LanguageSection } from './device-sections'
 import { Overview } from './overview'
@@ -123,6 +123,7 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
 
 const StudentProfile = lazyComponent(async () => (await import('../own/profile-editor')).StudentProfile)
 const SchoolSyncPanel = lazyComponent(async () => (await import('../../signin')).SchoolSyncPanel)
+const PrivacyPolicy = lazyComponent(async () => (await import('../../public')).PrivacyPolicy)
 
 function Section({ name, hasSchool }: { name: string; hasSchool: boolean }) {
   const { account, role } = useSettings()
@@ -157,7 +158,11 @@ function Section({ name, hasSchool }: { name: string; hasSchool: boolean }) {
           <StudentProfile />
         </RouteBoundary>
       ) : null
-    default:
-      return <MissingSection />
+    case 'policy':
+      return (
+        <RouteBoundary>
+          <PrivacyPolicy />
+        </RouteBoundary>
+      )
   }
 }
