@@ -64,13 +64,22 @@ export const ROUTES: Record<string, Page | Redirect> = {
 /** These show nothing to wait for, or wait for nothing that a pointer could foretell. */
 const neverPreloaded = ['/v2/exams', '/v2/admin/user-activity']
 
+/** Pages that need no session. */
+const publicPages: Record<string, ScreenName> = {
+  '/': 'ProductPage',
+  '/intro': 'ProductPage',
+  '/v2/welcome': 'ReferenceWelcome',
+  '/v2/privacy': 'PublicPrivacyPage',
+  '/v2/terms': 'PublicTermsPage',
+}
+
 const teacherPages = /^\/v2\/teacher\/(coffee|schedule|messages|profile)$/
 const consolePages = /^\/v2\/admin\/(accounts|system|help|audit|support)$/
 
 /** The screen whose module an address needs first; several screens share one module. */
 export function preloadedScreen(path: string): ScreenName | undefined {
   if (neverPreloaded.includes(path)) return
-  if (path === '/v2/welcome') return 'ReferenceWelcome'
+  if (Object.hasOwn(publicPages, path)) return publicPages[path]
   if (path === '/v2/partners/teams') return 'V2Partners'
   if (teacherPages.test(path)) return 'TeacherCoffee'
   if (consolePages.test(path)) return 'AdminAccounts'

@@ -100,6 +100,7 @@ export function bootEntryPage(config: BootConfig) {
   const portal = currentPortal()
   const path = toAppPath(location.pathname, portal)
 
+  if (path === '/' || path === '/intro') darkenGround()
   if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') preloadLoginPhoto(config)
   if (!path.startsWith('/v2') || publicPage.test(path)) return
 
@@ -121,6 +122,16 @@ export function bootEntryPage(config: BootConfig) {
   const staff = role ? config.staff : { modules: [], styles: [] }
   for (const href of [...(config.styles[path] ?? []), ...staff.styles]) addStyle(href)
   for (const href of [...(config.modules[path] ?? []), ...staff.modules]) addModule(href)
+}
+
+/** The introduction has a light of its own; what comes before it shouldn't flash. */
+function darkenGround() {
+  const ground = '#10211c'
+  const { dataset, style } = document.documentElement
+  dataset.uiTheme = 'dark'
+  style.setProperty('--page', ground)
+  style.background = ground
+  document.querySelector('meta[name="theme-color"]')?.setAttribute('content', ground)
 }
 
 /** Without its first script the app can't say itself that it doesn't come. */
