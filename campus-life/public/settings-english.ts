@@ -156,7 +156,7 @@ export const settingsEnglish: Readonly<Record<string, string>> = {
   教师: 'Teacher',
   日程: 'Schedule',
   消息与通知: 'Messages & notices',
-  体育课程: 'Sports courses',
+  体育课程: 'PE courses',
   待办总览: 'Tasks at a glance',
   认证审核: 'Verification',
   邮件转活动: 'Emails to activities',
