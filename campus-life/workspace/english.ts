@@ -4,4 +4,5 @@ export default {
   审核与运营: 'Review and operations',
   消息通知: 'Notifications',
   首次改密: 'First password',
+  修正课程: 'Correct a lesson',
 }
