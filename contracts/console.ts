@@ -84,7 +84,7 @@ export interface ConsoleEntities {
 
 export type AnswerFeedback = { id: string } & StoredFeedback
 
-export interface AccountFilters {
+export type AccountFilters = {
   role: string
   status: string
   q: string
@@ -97,12 +97,12 @@ export interface AccountFilters {
   createdThrough: string
 }
 
-export interface TextFilters {
+export type TextFilters = {
   q: string
   status: string
 }
 
-export interface AuditFilters {
+export type AuditFilters = {
   requestId: string
   from: string
   to: string

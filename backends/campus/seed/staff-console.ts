@@ -4,15 +4,15 @@ import type { Campus } from '../campus'
 
 const hour = 3_600_000
 
-/** Freshmen come in August; everybody else came on some day of the years before. */
+/** Freshmen come in August; everybody else came in the office hours of some day. */
 function dateAccounts(campus: Campus) {
-  const today = campus.clock.now()
+  const today = Math.floor(campus.clock.now() / 24 / hour) * 24 * hour
   for (const [index, account] of [...campus.accounts.values()].entries()) {
     const year = account.studentNumber?.slice(0, 4)
-    const at = year
-      ? Date.parse(`${year}-08-29T02:12:31Z`) + ((index * 37) % 60) * hour
-      : today - (40 + index * 71) * 24 * hour - index * 1_234_567
-    account.createdAt = new Date(Math.min(at, today)).toISOString()
+    const day = year
+      ? Date.parse(`${year}-08-29`) + (index % 3) * 24 * hour
+      : today - (40 + index * 71) * 24 * hour
+    account.createdAt = new Date(day + hour + ((index * 2_345_678) % (9 * hour))).toISOString()
   }
 }
 

@@ -1,0 +1,41 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import { useKeptFocus } from '../../core'
+
+/**
+ * Sends the form of a drawer. After a refusal the keyboard is on it again, or on the box that has to be ticked anew.
+ */
+export function WriteButton({
+  form,
+  busy,
+  waiting,
+  disabled = false,
+  isDanger = false,
+  children,
+}: {
+  form: string
+  busy: boolean
+  waiting: string
+  disabled?: boolean
+  isDanger?: boolean
+  children: ReactNode
+}) {
+  const wasBusy = useRef(false)
+  useKeptFocus(busy)
+  useEffect(() => {
+    if (wasBusy.current && !busy && disabled && document.activeElement === document.body) {
+      document.getElementById(form)?.querySelector<HTMLElement>('.ui-check:not(:checked)')?.focus()
+    }
+    wasBusy.current = busy
+  })
+  return (
+    <button
+      type="submit"
+      form={form}
+      className={`ui-btn is-wide ${isDanger ? 'is-danger' : 'is-primary'}`}
+      disabled={busy || disabled}
+      aria-busy={busy || undefined}
+    >
+      {busy ? waiting : children}
+    </button>
+  )
+}
