@@ -42,6 +42,8 @@ export interface MailRecord {
     cover?: MailPicture
   }
   fields: MailCandidate
+  /** What couldn't be read for certain, in words. */
+  extraction?: { issues?: string[] }
   /** The latest step last. */
   history: { action: string; at: string; reason: string }[]
 }

@@ -1,4 +1,5 @@
 import type { ModerationReasonSelection } from '../../../contracts/community'
+import { formatFeaturedStart } from '../../activities'
 import { compressCommunityImage } from '../../core'
 import type { ConsoleForm, ShownField } from './console-form'
 
@@ -40,7 +41,10 @@ async function valueIn(field: ShownField, entries: FormData): Promise<unknown> {
   }
   const entry = String(entries.get(key) ?? '')
   if (type === 'number') return Number(entry)
-  return type === 'datetime-local' && entry ? new Date(entry).toISOString() : entry
+  if (type !== 'datetime-local' || !entry) return entry
+  // A time that wasn't touched stays as it is, with its seconds.
+  const known = typeof value === 'string' && entry === localDateTime(value) ? value : entry
+  return new Date(known).toISOString()
 }
 
 /** What a form sends: what is fixed, what was chosen as reasons, then what was entered. */
@@ -58,6 +62,11 @@ export async function commandInput(
   const roles = fields.filter(({ key }) => key.startsWith('role_')).map(({ key }) => key)
   if (action === 'account.update' && roles.length > 0) {
     input.roles = roles.filter((key) => input[key]).map((key) => key.slice('role_'.length))
+  }
+  if (action === 'room.create' && typeof input.time === 'string') {
+    // The app reads the start, and shows the words.
+    input.details = { startsAt: input.time }
+    input.time = formatFeaturedStart(input.time)
   }
   return input
 }

@@ -1,4 +1,5 @@
 import { type ChangeEvent, useId, useLayoutEffect, useRef } from 'react'
+import { localDateTime } from './command-input'
 import type { ShownField } from './console-form'
 
 const pictureTypes = 'image/png,image/jpeg,image/webp'
@@ -59,7 +60,7 @@ export function FormField({ field, takesFocus }: { field: ShownField; takesFocus
       ) : type === 'number' ? (
         <input {...entered} type="number" min={1} step={1} />
       ) : type === 'datetime-local' ? (
-        <input {...entered} type="datetime-local" />
+        <input {...entered} type="datetime-local" defaultValue={localDateTime(String(value ?? ''))} />
       ) : (
         <input {...entered} maxLength={2000} />
       )}

@@ -18,7 +18,7 @@ import { BusyContext, ConsoleContext } from './console'
 import { groupsOf } from './groups'
 import { tabsFor } from './tabs'
 import { useConsoleActions } from './use-console-actions'
-import { ownName, roleLabels, statusLabel } from './words'
+import { namesOf, ownName, roleLabels, statusLabel } from './words'
 import './console.css'
 
 interface Props {
@@ -35,7 +35,7 @@ export function ConsoleFrame({ workspace, loadError, loadConsoleWorkspace }: Pro
   const leaving = useTask()
   const { id, listed, title, Body } = tabsFor(workspace, pathname)
   const { account } = workspace
-  const { status = 'active', roles } = account as typeof account & { status?: string }
+  const { status = 'active', roles } = account
   useScrollRestoration(account.id)
   useMainFocus(pathname)
 
@@ -49,7 +49,14 @@ export function ConsoleFrame({ workspace, loadError, loadConsoleWorkspace }: Pro
   }, [id])
 
   const console = useMemo(
-    () => ({ workspace, runConsoleAction, openConsoleForm, loadConsoleWorkspace }),
+    () => ({
+      workspace,
+      groups: groupsOf(workspace),
+      consolePersonName: namesOf(workspace),
+      runConsoleAction,
+      openConsoleForm,
+      loadConsoleWorkspace,
+    }),
     [workspace, runConsoleAction, openConsoleForm, loadConsoleWorkspace],
   )
   const failures = [leaving.error, refusal, loadError].filter(Boolean)
@@ -85,7 +92,7 @@ export function ConsoleFrame({ workspace, loadError, loadConsoleWorkspace }: Pro
           <p>
             KOLU / <b>{title}</b>
           </p>
-          <span>{groupsOf(workspace).isStudent ? ownName(workspace) : account.name}</span>
+          <span>{console.groups.isStudent ? ownName(workspace) : account.name}</span>
           <button
             type="button"
             className="ui-icon-btn"

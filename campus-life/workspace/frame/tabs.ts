@@ -4,6 +4,14 @@ import { icons } from '../../core'
 import { HomeTab } from '../home/home-tab'
 import { SportsTab } from '../sports/sports-tab'
 import { StaffTab } from '../staff/staff-tab'
+import { ActivitiesTab } from '../tabs/activities-tab'
+import { AlumniTab } from '../tabs/alumni-tab'
+import { CampusTab } from '../tabs/campus-tab'
+import { CoffeeTab } from '../tabs/coffee-tab'
+import { CommunityTab } from '../tabs/community-tab'
+import { NotificationsTab } from '../tabs/notifications-tab'
+import { ProfileTab } from '../tabs/profile-tab'
+import { TeamsTab } from '../tabs/teams-tab'
 import { type Groups, groupsOf } from './groups'
 
 interface Tab {
@@ -28,16 +36,16 @@ export const CONSOLE_TABS: readonly Tab[] = [
     Body: SportsTab,
     isListed: ({ operates }, { sports }) => Boolean(sports) || operates,
   },
-  { id: 'activities', title: '校园活动', icon: icons.calendar, Body: Nothing, isListed: students },
-  { id: 'community', title: '社区', icon: icons.chat, Body: Nothing, isListed: students },
-  { id: 'teams', title: '找搭子', icon: icons.users, Body: Nothing, isListed: students },
-  { id: 'alumni', title: '校友同行', icon: icons.medal, Body: Nothing, isListed: students },
-  { id: 'campus', title: '校园服务', icon: icons.building, Body: Nothing, isListed: students },
+  { id: 'activities', title: '校园活动', icon: icons.calendar, Body: ActivitiesTab, isListed: students },
+  { id: 'community', title: '社区', icon: icons.chat, Body: CommunityTab, isListed: students },
+  { id: 'teams', title: '找搭子', icon: icons.users, Body: TeamsTab, isListed: students },
+  { id: 'alumni', title: '校友同行', icon: icons.medal, Body: AlumniTab, isListed: students },
+  { id: 'campus', title: '校园服务', icon: icons.building, Body: CampusTab, isListed: students },
   {
     id: 'coffee',
     title: 'Coffee Chat',
     icon: icons.coffee,
-    Body: Nothing,
+    Body: CoffeeTab,
     isListed: ({ isStudent, isTeacher, operates }) => isStudent || isTeacher || operates,
   },
   {
@@ -47,8 +55,8 @@ export const CONSOLE_TABS: readonly Tab[] = [
     Body: StaffTab,
     isListed: ({ reviews, operates }) => reviews || operates,
   },
-  { id: 'notifications', title: '消息通知', icon: icons.bell, Body: Nothing, isListed: everybody },
-  { id: 'profile', title: '个人资料', icon: icons.user, Body: Nothing, isListed: everybody },
+  { id: 'notifications', title: '消息通知', icon: icons.bell, Body: NotificationsTab, isListed: everybody },
+  { id: 'profile', title: '个人资料', icon: icons.user, Body: ProfileTab, isListed: everybody },
 ]
 
 const firstLogin: Tab = { ...CONSOLE_TABS[1]!, title: '首次改密', isListed: everybody }

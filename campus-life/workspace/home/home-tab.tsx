@@ -1,7 +1,6 @@
 import { Link } from 'react-router'
 import { entitiesOf, Icon, icons, useNow } from '../../core'
 import { useConsole } from '../frame/console'
-import { groupsOf } from '../frame/groups'
 import { formatConsoleTime, ownName } from '../frame/words'
 import { SportsProgressCard } from '../sports/sports-progress-card'
 import { confirmedTalks, consoleAgenda } from './agenda'
@@ -15,9 +14,9 @@ const agendaIcons = {
 }
 
 export function HomeTab() {
-  const { workspace } = useConsole()
+  const { workspace, groups } = useConsole()
   const { account } = workspace
-  const { isStudent, isTeacher, reviews, operates } = groupsOf(workspace)
+  const { isStudent, isTeacher, reviews, operates } = groups
   const agenda = consoleAgenda(workspace, useNow())
   const worksHere = reviews || operates
   const next = worksHere

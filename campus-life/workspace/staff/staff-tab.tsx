@@ -1,7 +1,22 @@
-import { NotificationCenter } from '../../messages'
 import { useConsole } from '../frame/console'
+import { Accounts } from './accounts'
+import { Audit } from './audit'
+import { ConsoleAdminPanel } from './console-admin-panel'
+import { Intake } from './intake'
+import { Reviews } from './reviews'
+import { StaffTools } from './staff-tools'
 
+/** The day's work of the staff, each part for those who do it. */
 export function StaffTab() {
-  const { workspace, loadConsoleWorkspace } = useConsole()
-  return <NotificationCenter data={workspace} onRefresh={() => loadConsoleWorkspace()} />
+  const { groups } = useConsole()
+  return (
+    <>
+      <ConsoleAdminPanel />
+      {groups.operates && <StaffTools />}
+      {groups.reviews && <Reviews />}
+      {groups.operates && <Intake />}
+      {groups.isSuper && <Accounts />}
+      {groups.isSuper && <Audit />}
+    </>
+  )
 }
