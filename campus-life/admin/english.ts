@@ -159,4 +159,21 @@ export default {
   驳回: 'Reject',
   通过社团成员认证: 'Approve membership',
   撤销社团成员认证: 'Revoke membership',
+
+  // Operations dashboard
+  运营工作台: 'Operations',
+  用户: 'User',
+  未展示活动: 'Activities not shown',
+  内容待审: 'Awaiting review',
+  认证待审: 'Certifications to review',
+  内容审核待办: 'Content to review',
+  认证审核待办: 'Certifications to review',
+  查看全部: 'See all',
+  待审: 'Pending',
+  '帖子 ·': 'Post ·',
+  '评论 ·': 'Comment ·',
+  内容队列已处理完: 'All content has been reviewed',
+  认证队列已处理完: 'All certifications have been reviewed',
+  '当前职责无内容审核权限。': 'Your role does not review content.',
+  '审核待办读取失败，请进入社区内容重试。': 'The queue could not be read. Try again in content review.',
 }

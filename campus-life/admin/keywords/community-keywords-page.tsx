@@ -55,7 +55,7 @@ export function CommunityKeywordsPage() {
   }
 
   return (
-    <div className="ui-page is-wide">
+    <div>
       <p className="admin-lead">
         <small>COMMUNITY / KEYWORDS</small>
       </p>

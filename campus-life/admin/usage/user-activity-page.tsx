@@ -67,7 +67,7 @@ export function UserActivityPage() {
   }
 
   return (
-    <div className="ui-page is-wide" aria-busy={loading}>
+    <div aria-busy={loading}>
       <p className="admin-lead">
         <small>USER ACTIVITY</small>
         {translate('北京时间 · 按用户去重 · 仅统计认证用户的前台使用')}

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import {
   alumniState,
+  Banner,
   EmptyState,
-  ErrorLine,
   icons,
   LoadingText,
   StaffTabs,
@@ -27,10 +27,13 @@ export function VerificationsPage() {
 
   if (!data) {
     return (
-      <div className="ui-page is-wide">
-        {error ? (
-          <ErrorLine text={error} />
-        ) : (
+      <div>
+        <Banner text={error} tone="bad">
+          <button type="button" className="ui-btn is-small" onClick={live.refresh}>
+            {translate('重试')}
+          </button>
+        </Banner>
+        {!error && (
           <p role="status">
             <LoadingText value={translate('正在读取认证申请…')} />
           </p>
@@ -39,16 +42,12 @@ export function VerificationsPage() {
     )
   }
   if (!data.account.roles.some((role) => role === 'reviewer' || role === 'superadmin')) {
-    return (
-      <div className="ui-page is-wide">
-        <EmptyState icon={icons.lock} title="需要审核员或超级管理员职责。" />
-      </div>
-    )
+    return <EmptyState icon={icons.lock} title="需要审核员或超级管理员职责。" />
   }
 
   const rows = clubCertificationRows(data)
   return (
-    <div className="ui-page is-wide">
+    <div>
       <p className="admin-lead">
         <small>IDENTITY REVIEW</small>
       </p>

@@ -53,7 +53,7 @@ export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
     <section className="ui-section alumni-review" id="alumni-review">
       <div className="ui-section-head">
         <div>
-          <h2>{translate('校友认证')}</h2>
+          <h2 className="ui-head">{translate('校友认证')}</h2>
           <p className="ui-small ui-soft">{translateTemplate`${shown.length} 条结果`}</p>
         </div>
       </div>
