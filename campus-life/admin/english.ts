@@ -162,9 +162,7 @@ export default {
 
   // Operations dashboard
   运营工作台: 'Operations',
-  用户: 'User',
   未展示活动: 'Activities not shown',
-  内容待审: 'Awaiting review',
   认证待审: 'Certifications to review',
   内容审核待办: 'Content to review',
   认证审核待办: 'Certifications to review',

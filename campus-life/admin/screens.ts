@@ -4,7 +4,7 @@ export const screens: Screens = {
   AdminAccounts: lazyComponent(async () => (await import('./console/accounts')).AdminAccounts),
   AdminAuditLog: lazyComponent(async () => (await import('./console/audit-log')).AdminAuditLog),
   AdminCommunityKeywords: lazyComponent(
-    async () => (await import('./keywords/community-keywords-page')).CommunityKeywordsPage,
+    async () => (await import('./keywords/community-keywords')).AdminCommunityKeywords,
   ),
   AdminHelpCenter: lazyComponent(async () => (await import('./console/help-center')).AdminHelpCenter),
   AdminModeration: lazyComponent(
@@ -15,8 +15,8 @@ export const screens: Screens = {
   AdminSystemOverview: lazyComponent(
     async () => (await import('./console/system-overview')).AdminSystemOverview,
   ),
-  AdminUserActivity: lazyComponent(async () => (await import('./usage/user-activity-page')).UserActivityPage),
+  AdminUserActivity: lazyComponent(async () => (await import('./usage/user-activity')).AdminUserActivity),
   AdminVerifications: lazyComponent(
-    async () => (await import('./verifications/verifications-page')).VerificationsPage,
+    async () => (await import('./verifications/verifications')).AdminVerifications,
   ),
 }

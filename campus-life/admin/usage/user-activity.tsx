@@ -47,7 +47,7 @@ const moment = (time: string) =>
   })
 
 /** How many people use the app, from which day to which, and with what. */
-export function UserActivityPage() {
+export function AdminUserActivity() {
   useUiLanguage()
   const today = beijingDate()
   const [range, setRange] = useState(() => lastDays(today, 30))

@@ -19,7 +19,7 @@ import '../admin.css'
 const isPending = ({ status }: { status: string }) => status === 'pending'
 
 /** Who has graduated here, and who speaks for a club: decided by reviewers and super administrators. */
-export function VerificationsPage() {
+export function AdminVerifications() {
   useUiLanguage()
   const live = useWorkspace(0, verificationWorkspaceStore)
   const [tab, setTab] = useState<'alumni' | 'club'>('alumni')

@@ -26,7 +26,7 @@ const STATUSES: [KeywordStatus, string][] = [
 ]
 
 /** The words and phrases with which no note is published. */
-export function CommunityKeywordsPage() {
+export function AdminCommunityKeywords() {
   useUiLanguage()
   const live = useWorkspace()
   const [editing, setEditing] = useState('')
