@@ -1,6 +1,8 @@
 import { Vector3 } from 'three'
 import { assetUrl } from './data/asset-url'
 import type { CampusData } from './data/built-in-campus'
+import { EARLIER_BUILD } from './earlier/build'
+import { finishEarlierPicture } from './earlier/finish-picture'
 import { choose, postReady, selectBuildingForHost } from './host/commands'
 import { postToHost } from './host/messages'
 import { companionPickPoint } from './host/pick-point'
@@ -61,12 +63,18 @@ function mergePlaces(
   viewer.campusData = { ...campus, buildings: mergeBuildingPlaces(campus.buildings, places) }
 }
 
-/** Full textures and light, whenever the view rests. */
-async function finishPicture() {
-  const { deviceProfile, visuals, texturePipeline, renderer } = viewer
-  const light = deviceProfile.loadEnvironment
+function prepareLight() {
+  const { deviceProfile, visuals } = viewer
+  return deviceProfile.loadEnvironment
     ? visuals.loadEnvironment({ mobile: deviceProfile.mobileTextures, beforePrepare: waitForQuiet })
     : waitForQuiet().then(visuals.prepareEnvironment)
+}
+
+/** Full textures and light, whenever the view rests. */
+async function finishPicture() {
+  const { visuals, texturePipeline, renderer } = viewer
+  const light = prepareLight()
+  if (EARLIER_BUILD) return finishEarlierPicture(light)
   await prepareTextures()
   await light // otherwise every finish would be built twice
   onLevelActivated(() => {
@@ -127,6 +135,7 @@ function wireButtons() {
     deselectBuilding()
     setCampusView(viewer.campusView, false)
   })
+  onClick('run-qa', runAcceptance)
   onClick('quick-reset', () => byId('reset').click())
   onClick('mobile-tools-toggle', () =>
     showMobileTools(!queryElement('.panel.explore')!.classList.contains('tools-expanded')),
@@ -195,6 +204,7 @@ function createPlaceLayer() {
     choose,
     focusPoint,
     restoreView(view) {
+      if (viewer.exclusiveRun) return
       setCampusView(view.view, false)
       widenRegionForPlace(viewer.selectedPlace)
       viewer.tween.move(new Vector3(...view.position), new Vector3(...view.target), viewer.ready)
@@ -225,12 +235,15 @@ function traceLoads() {
   viewer.stage.dataset.loadTrace = JSON.stringify(trace)
 }
 
+/** Few visitors ever want these: their programs come when they are first asked for. */
+const exportStill = async () => (await import('./stills/export-still')).exportStill()
+const runAcceptance = async () => (await import('./self-check/run-acceptance')).runAcceptance()
+
 /** What changes the light: none of it needs the places. */
 function createLight() {
   const { scene, camera, controls, visuals } = viewer
-  const exportLater = () => viewer.tools?.toast('4K 画面暂不可用')
-  createRenderStudio({ visuals, exportImage: exportLater, invalidate: reframe })
-  onClick('export-4k', exportLater)
+  createRenderStudio({ visuals, exportImage: exportStill, invalidate: reframe })
+  onClick('export-4k', exportStill)
   onClick('open-reference-map', () => viewer.tools?.toast('源地图暂不可用'))
   viewer.weatherControl = createWeather(scene, camera, controls, visuals, invalidate)
 }
@@ -252,6 +265,7 @@ async function addDetails(onPlaces: () => void) {
   wireSettings()
   wireButtons()
   const finishing = finishPicture().catch((failure) => {
+    if (EARLIER_BUILD) return console.warn('地图已可用，细节加载失败：', failure)
     viewer.stage.dataset.textureError = 'detail'
     console.warn('地图细节加载失败，已保留可用贴图', failure)
   })
@@ -278,9 +292,10 @@ async function addDetails(onPlaces: () => void) {
     preserveSearch: isSearching(),
   })
   refuseWhenLost()
+  byId<HTMLButtonElement>('run-qa').disabled = false
   invalidate()
   mark('detailsReadyMs')
-  postReady()
+  if (!EARLIER_BUILD) postReady()
   await finishing
   traceLoads()
 }
@@ -292,7 +307,7 @@ export async function completeMap() {
     await addDetails(notice.done)
   } catch (failure) {
     if (isLost()) return
-    postToHost({ type: 'quelmaris-map-error' })
+    if (!EARLIER_BUILD) postToHost({ type: 'quelmaris-map-error' })
     console.warn('地图已可用，地点资料暂未补齐：', failure)
     const message = '地图已打开，地点资料加载失败，可刷新重试'
     viewer.statusLine.textContent = message

@@ -13,6 +13,7 @@ import {
   WebGLRenderer,
 } from 'three'
 import { assetUrl } from './data/asset-url'
+import { EARLIER_BUILD } from './earlier/build'
 import { createFinishMaterials } from './finishes/finish-materials'
 import { postToHost } from './host/messages'
 import { applyViewOffset } from './host/view-offset'
@@ -57,6 +58,7 @@ export function reframe() {
 }
 
 function createTextures() {
+  if (EARLIER_BUILD) return
   const { mobileTextures: mobile } = viewer.deviceProfile
   const loader = new TextureLoader()
   viewer.texturePipeline = createTexturePipeline({
@@ -72,7 +74,6 @@ function createTextures() {
     },
     stage: viewer.stage,
   })
-  viewer.finishFactory = createFinishMaterials(viewer.texturePipeline)
 }
 
 function createRenderer() {
@@ -146,7 +147,7 @@ function createGround() {
   const plane = new Mesh(new PlaneGeometry(16_000, 16_000, 32, 32), viewer.finishFactory.material(material))
   plane.rotation.x = -Math.PI / 2
   plane.position.y = -0.3
-  plane.renderOrder = -200
+  if (!EARLIER_BUILD) plane.renderOrder = -200
   plane.receiveShadow = true
   viewer.datumPlane = plane
   viewer.scene.add(plane)
@@ -175,6 +176,7 @@ export const prepareTextures = () =>
 export async function showFirstFrame() {
   mark('dataReadyMs')
   createTextures()
+  viewer.finishFactory = createFinishMaterials(viewer.texturePipeline)
   const renderer = createRenderer()
   viewer.renderer = renderer
   viewer.scene = new Scene()
@@ -208,7 +210,9 @@ export async function showFirstFrame() {
   await activateLod(2)
   mark('assetsReadyMs')
   viewer.visuals.updateShadows(true)
-  wearPlainLook([viewer.datumPlane, ...viewer.modelRoot!.children.filter((node) => node instanceof Mesh)])
+  if (!EARLIER_BUILD) {
+    wearPlainLook([viewer.datumPlane, ...viewer.modelRoot!.children.filter((node) => node instanceof Mesh)])
+  }
   await viewer.visuals.compileScene()
   mark('shadersReadyMs')
   refuseWhenLost()
@@ -219,7 +223,7 @@ export async function showFirstFrame() {
   stage.dataset.finishesReady = 'false'
   byId('loading').hidden = true
   mark('readyMs')
-  requestAnimationFrame(() => postToHost({ type: 'quelmaris-map-visible' }))
+  if (!EARLIER_BUILD) requestAnimationFrame(() => postToHost({ type: 'quelmaris-map-visible' }))
   invalidate()
   await nextPaint()
 }

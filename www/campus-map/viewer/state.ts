@@ -85,6 +85,7 @@ const initial = {
   surroundingMap: undefined as SurroundingMap | undefined,
 
   // how far start-up has come; times in ms since the page started
+  codeReadyAt: performance.now(),
   ready: false,
   readyAt: 0,
   readyPosted: false,
@@ -97,9 +98,11 @@ const initial = {
   lastMotionAt: Number.NEGATIVE_INFINITY,
   /** Light devices draw fewer pixels while something moves. */
   motionResolution: false,
-  /** Something that must not be disturbed holds the viewer, such as a still of the view. */
-  exclusiveRun: false,
+  /** What holds the viewer: until it ends, nothing else moves the camera, the size or the model. */
+  exclusiveRun: false as false | 'still' | 'check',
   framesDrawn: 0,
+  /** How long the drawings of the present run took, in ms. */
+  sampledRenderTimes: [] as number[],
   shadowUpdates: 0,
   appliedSize: [0, 0, 0],
   counters: { resize: 0, resizeApplied: 0, controlChange: 0, controlsMoving: 0, lodActivated: 0 },

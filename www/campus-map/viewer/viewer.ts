@@ -1,5 +1,5 @@
 import { completeMap } from './details'
-import { handleHostCommand } from './host/commands'
+import { handleHostCommand, postReady } from './host/commands'
 import { showLoadError } from './load-error'
 import { VIEWER_VERSION } from './shared/features'
 import { byId } from './shared/page'
@@ -19,3 +19,4 @@ addEventListener('pagehide', ({ persisted }) => {
 showFirstFrame()
   .then(completeMap)
   .catch((failure) => isLost() || showLoadError(failure))
+  .then(postReady)

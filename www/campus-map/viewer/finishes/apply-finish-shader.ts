@@ -1,4 +1,5 @@
 import { type Material, type MeshStandardMaterial, Vector2, Vector3 } from 'three'
+import { EARLIER_BUILD } from '../earlier/build'
 import { groundReflectionUniforms } from '../reflections/ground-uniforms'
 import type { Uniforms } from '../textures/bind-library'
 import type { ScanSet } from '../textures/scan-materials'
@@ -53,10 +54,12 @@ const scanUniforms = ({ Diffuse, Rough, nor_gl, scale, albedo, normal, mean }: S
   campusAlbedoMap: { value: Diffuse },
   campusRoughMap: { value: Rough },
   campusScanNormal: { value: nor_gl },
-  campusNextAlbedo: { value: Diffuse },
-  campusNextRough: { value: Rough },
-  campusNextNormal: { value: nor_gl },
-  campusScanBlend: { value: 0 },
+  ...(!EARLIER_BUILD && {
+    campusNextAlbedo: { value: Diffuse },
+    campusNextRough: { value: Rough },
+    campusNextNormal: { value: nor_gl },
+    campusScanBlend: { value: 0 },
+  }),
   campusScanScale: { value: scale },
   campusScanStrength: { value: new Vector2(albedo, normal) },
   campusScanMean: { value: new Vector3(...mean) },
@@ -72,7 +75,7 @@ export function applyFinishShader(material: MeshStandardMaterial, finish: Finish
     })
     shader.vertexShader = patchVertexShader(shader.vertexShader)
     shader.fragmentShader = patchFragmentShader(shader.fragmentShader)
-    compiledUniforms.set(material, shader.uniforms)
+    if (!EARLIER_BUILD) compiledUniforms.set(material, shader.uniforms)
   }
   material.customProgramCacheKey = () =>
     [

@@ -6,6 +6,7 @@ import {
   MeshPhysicalMaterial,
   MeshStandardMaterial,
 } from 'three'
+import { EARLIER_BUILD } from '../earlier/build'
 import type { FinishBinding } from '../textures/bind-library'
 import type { TexturePipeline } from '../textures/pipeline'
 import { type TextureLibrary, widthOf } from '../textures/scan-materials'
@@ -91,6 +92,13 @@ function dress(material: MeshStandardMaterial, finish: Finish) {
   }
 }
 
+async function wearAtOnce(textures: TextureLibrary, { materials, scanFor, install }: FinishBinding) {
+  for (const material of materials) {
+    const scan = scanFor(material, textures)
+    if (scan) install(material, scan, true)
+  }
+}
+
 /** Turns the plain materials of the model into surfaces one can recognise. */
 export function createFinishMaterials(pipeline: Pick<TexturePipeline, 'applyLibrary'>) {
   const made = new WeakMap<Material, MeshStandardMaterial>()
@@ -169,6 +177,7 @@ export function createFinishMaterials(pipeline: Pick<TexturePipeline, 'applyLibr
     },
     setTextureLibrary(textures: TextureLibrary) {
       library = textures
+      if (EARLIER_BUILD) return wearAtOnce(textures, binding)
       return pipeline.applyLibrary(textures, binding)
     },
     get counts() {

@@ -1,4 +1,5 @@
 import { ShaderChunk } from 'three'
+import { EARLIER_BUILD } from '../earlier/build'
 import { GROUND_REFLECTION_SHADER } from '../reflections/ground-uniforms'
 import { GLAZING_INTERIOR_SHADER, SURFACE_NOISE_SHADER } from './surface-noise'
 
@@ -47,6 +48,15 @@ vCampusNormal = mat3(campusPlace) * objectNormal;
 #endif
 `
 
+const fadingScan = /* glsl */ `
+  uniform sampler2D campusNextAlbedo;
+  uniform sampler2D campusNextRough;
+  uniform sampler2D campusNextNormal;
+  uniform float campusScanBlend;
+  #define CAMPUS_SCANNED(now, next) mix(texture2D(now, campusScanUv), texture2D(next, campusScanUv), campusScanBlend).rgb
+`
+const plainScan = '#define CAMPUS_SCANNED(now, next) texture2D(now, campusScanUv).rgb'
+
 const fragmentHead = /* glsl */ `
 ${varyings}
 uniform float campusWetness;
@@ -56,14 +66,10 @@ uniform float campusSpecularIBL;
   uniform sampler2D campusAlbedoMap;
   uniform sampler2D campusRoughMap;
   uniform sampler2D campusScanNormal;
-  uniform sampler2D campusNextAlbedo;
-  uniform sampler2D campusNextRough;
-  uniform sampler2D campusNextNormal;
-  uniform float campusScanBlend;
   uniform float campusScanScale;
   uniform vec2 campusScanStrength;
   uniform vec3 campusScanMean;
-  #define CAMPUS_SCANNED(now, next) mix(texture2D(now, campusScanUv), texture2D(next, campusScanUv), campusScanBlend).rgb
+  ${EARLIER_BUILD ? plainScan : fadingScan}
 #endif
 ${GROUND_REFLECTION_SHADER}
 ${SURFACE_NOISE_SHADER}

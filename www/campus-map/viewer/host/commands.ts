@@ -1,6 +1,7 @@
 import { Vector3 } from 'three'
 import { campusBuildings } from '../../../../contracts/buildings'
 import type { ViewerCommand } from '../../../../contracts/viewer-messages'
+import { EARLIER_BUILD } from '../earlier/build'
 import type { CampusBuilding, Entry } from '../places/records'
 import { selectBuilding, selectPlace } from '../places/selection'
 import {
@@ -55,7 +56,8 @@ function showRoute(points: unknown) {
 }
 
 export function handleHostCommand(event: MessageEvent<ViewerCommand>) {
-  if (!isFromHost(event) || event.data?.type !== 'quelmaris-map-command' || !viewer.ready) return
+  if (!isFromHost(event) || event.data?.type !== 'quelmaris-map-command') return
+  if (!viewer.ready || viewer.exclusiveRun) return
   const command = event.data
   if (command.action === 'focus') {
     // The outlines of the start lack what a selection needs.
@@ -78,7 +80,8 @@ export function handleHostCommand(event: MessageEvent<ViewerCommand>) {
 
 /** Says once that everything is there: not after the data have failed. */
 export function postReady() {
-  if (!viewer.ready || !viewer.stage.dataset.detailsReadyMs || viewer.readyPosted) return
+  if (!viewer.ready || viewer.readyPosted) return
+  if (!EARLIER_BUILD && !viewer.stage.dataset.detailsReadyMs) return
   viewer.readyPosted = true
   postToHost({
     type: 'quelmaris-map-ready',

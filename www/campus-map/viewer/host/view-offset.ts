@@ -59,7 +59,7 @@ export function overlayPadding(): Padding {
 /** Puts the middle of the scene into the middle of what the panels leave free. */
 export function applyViewOffset() {
   const { camera, stage } = viewer
-  if (!camera) return
+  if (!camera || viewer.exclusiveRun) return
   const { width, height } = stage.getBoundingClientRect()
   const { left, right, top, bottom } = overlayPadding()
   camera.setViewOffset(width, height, (right - left) / 2, (bottom - top) / 2, width, height)

@@ -1,6 +1,7 @@
 import type { Scene } from 'three'
 import { type IconName, setIconLabel } from '../shared/icons'
 import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } from '../shared/page'
+import { toast } from '../shared/toast'
 import { formatViewLink, parseViewLink, type SavedView } from '../shared/view-link'
 import { createOwnPlace } from './own-place'
 import type { CampusBuilding, Entry } from './records'
@@ -16,7 +17,6 @@ const KEYS = {
   favorites: 'campus-favorites',
   view: 'campus-view',
 }
-const TOAST = 4500
 interface Options {
   buildings: CampusBuilding[]
   placeData: PlaceData
@@ -57,19 +57,6 @@ export function createCampusTools({
   const layers = readLayers(readStored<unknown>(KEYS.layers, {}))
   let current: Entry | null = null
   let restoring = false
-
-  let hiding: ReturnType<typeof setTimeout> | undefined
-  function toast(text: string, english?: string) {
-    const line = byId('map-toast')
-    delete line.dataset.english
-    if (english) writeBoth(line, text, english)
-    else line.textContent = text
-    line.hidden = text === ''
-    clearTimeout(hiding)
-    hiding = setTimeout(() => {
-      line.hidden = true
-    }, TOAST)
-  }
 
   function syncFavoriteButton() {
     const button = document.getElementById('favorite-place')
@@ -177,7 +164,6 @@ export function createCampusTools({
     getView,
     refresh,
     invalidate,
-    toast,
   })
 
   async function restore({ preserveCamera = false, preserveSearch = false } = {}) {

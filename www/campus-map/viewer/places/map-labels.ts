@@ -1,4 +1,5 @@
 import { Matrix4, type PerspectiveCamera, Plane, Raycaster, Vector2, Vector3 } from 'three'
+import { EARLIER_BUILD } from '../earlier/build'
 import type { CampusOrbitControls } from '../scene/orbit-controls'
 import { type IconName, makeIcon } from '../shared/icons'
 import { ZOOM_BANDS } from '../shared/label-rules'
@@ -159,6 +160,9 @@ export function createMapLabels({
     button.style.transform = spot
   }
 
+  if (EARLIER_BUILD) {
+    for (const label of labels) label.button = Object.assign(createLabelButton(label), { hidden: true })
+  }
   const keys = createLabelKeys(container, stage)
   /** No name covers the spot where users stand. */
   function ownSpot({ location }: SearchState): Box[] {

@@ -1,6 +1,8 @@
 import type { Scene } from 'three'
 import { lonLatToPlane } from '../../../../contracts/campus-plane'
 import { postToHost } from '../host/messages'
+import { waitForRelease } from '../scene/quiet'
+import { toast } from '../shared/toast'
 import type { SavedView } from '../shared/view-link'
 import { createLocationMarker } from './location-marker'
 import { createLocateControl, type LocateState } from './own-location'
@@ -37,6 +39,22 @@ function hostGeolocation() {
   }
 }
 
+/** An answer that comes while something holds the viewer waits for its end: it would move the camera. */
+function patient(service: Geolocation | undefined): Pick<Geolocation, 'getCurrentPosition'> | undefined {
+  const later =
+    <Answer>(answer?: ((given: Answer) => void) | null) =>
+    async (given: Answer) => {
+      await waitForRelease()
+      answer?.(given)
+    }
+  return (
+    service && {
+      getCurrentPosition: (found, failed, options) =>
+        service.getCurrentPosition(later(found), later(failed), options),
+    }
+  )
+}
+
 /** Shows users where they are, until they press again. */
 export function createOwnPlace({
   button,
@@ -46,7 +64,6 @@ export function createOwnPlace({
   getView,
   refresh,
   invalidate,
-  toast,
 }: {
   button: HTMLButtonElement
   scene: Scene
@@ -55,7 +72,6 @@ export function createOwnPlace({
   getView(): SavedView
   refresh(): void
   invalidate(): void
-  toast(text: string, english?: string): void
 }) {
   let point: Point | null = null
   let heading: number | null = null
@@ -93,7 +109,7 @@ export function createOwnPlace({
 
   createLocateControl({
     button,
-    geolocation: hostGeolocation(),
+    geolocation: patient(hostGeolocation()),
     secure: isSecureContext,
     lifecycle: window,
     onPosition: show,

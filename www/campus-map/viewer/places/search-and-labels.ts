@@ -1,5 +1,6 @@
 import type { PerspectiveCamera } from 'three'
 import { PLACE_CATEGORIES, PLACE_TYPE_NAMES } from '../../../../contracts/place-kinds'
+import { EARLIER_BUILD } from '../earlier/build'
 import type { CampusOrbitControls } from '../scene/orbit-controls'
 import { byId, makeElement, queryElement, surface, writeBoth } from '../shared/page'
 import { BUILDING_CATEGORIES } from './find'
@@ -11,7 +12,7 @@ import type { SearchAndLabels, SearchScope } from './services'
 import { placeSearchKey } from './spelling'
 
 const PAGE = 30
-const isExplore = surface === 'explore'
+const isExplore = !EARLIER_BUILD && surface === 'explore'
 
 interface Options {
   buildings: CampusBuilding[]
@@ -291,10 +292,12 @@ export function createSearchAndLabels({
   for (const button of document.querySelectorAll<HTMLElement>('[data-search-scope]')) {
     button.addEventListener('click', () => setScope(button.dataset.searchScope as SearchScope))
   }
-  document.addEventListener('quelmaris-map-filter-change', () => {
-    category = 'all'
-    restart()
-  })
+  if (!EARLIER_BUILD) {
+    document.addEventListener('quelmaris-map-filter-change', () => {
+      category = 'all'
+      restart()
+    })
+  }
   renderCategoryChips()
   refresh()
   whenIdle([...buildings, ...places], placeSearchKey)

@@ -1,5 +1,6 @@
 import { BufferGeometry, Float32BufferAttribute, LineBasicMaterial, LineSegments, Vector3 } from 'three'
 import { PLACE_CATEGORIES } from '../../../../contracts/place-kinds'
+import { EARLIER_BUILD } from '../earlier/build'
 import { postToHost } from '../host/messages'
 import { companionPickPoint } from '../host/pick-point'
 import { applyViewOffset, overlayPadding } from '../host/view-offset'
@@ -215,7 +216,7 @@ function tellExplorer() {
 /** Opens a place that is no building of the campus. */
 export function selectPlace(place: CampusPlace, move = true) {
   if (viewer.exclusiveRun) return
-  if (surface === 'explore') tellExplorer()
+  if (surface === 'explore' && !EARLIER_BUILD) tellExplorer()
   companionPickPoint(place.centroid, place.name, place.id)
   clearSelectionOutline()
   viewer.selectedBuilding = null

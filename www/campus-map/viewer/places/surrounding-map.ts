@@ -9,6 +9,7 @@ import {
   Vector2,
 } from 'three'
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js'
+import { EARLIER_BUILD } from '../earlier/build'
 import type { Point, Polygon } from './records'
 
 type LayerFlag = 'ground' | 'green' | 'water' | 'roads' | 'buildings'
@@ -73,7 +74,7 @@ export function createSurroundingMap(file: SurroundingsFile) {
       geometryStatus: 'OSM footprint; cartographic road widths',
     }
     mesh.receiveShadow = true
-    orderSurroundingLayer(mesh, key)
+    if (!EARLIER_BUILD) orderSurroundingLayer(mesh, key)
     group.add(mesh)
     triangles += geometry.index!.count / 3
   }

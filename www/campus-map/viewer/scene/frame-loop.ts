@@ -1,3 +1,4 @@
+import { EARLIER_BUILD } from '../earlier/build'
 import { applyViewOffset } from '../host/view-offset'
 import { byId, writeBoth } from '../shared/page'
 import { invalidate, viewer } from '../state'
@@ -21,28 +22,35 @@ export function nearPlaneDistance(distance: number, height: number) {
   return Math.max(1, Math.min(256, 0.04 * distance, Math.max(1, 0.25 * height)))
 }
 
-export function renderFrame() {
-  const { camera, controls, renderer, visuals, tween } = viewer
+function fitNearPlane() {
+  const { camera, controls } = viewer
   const { position } = camera
   const height = position.y - landHeight(position.x, position.z)
   const near = nearPlaneDistance(position.distanceTo(controls.target), height)
-  if (Math.abs(near - camera.near) >= 1e-5) {
-    camera.near = near
-    camera.updateProjectionMatrix()
-  }
+  if (Math.abs(near - camera.near) < 1e-5) return
+  camera.near = near
+  camera.updateProjectionMatrix()
+}
+
+export function renderFrame() {
+  const { camera, renderer, visuals, tween } = viewer
+  if (!EARLIER_BUILD) fitNearPlane()
   camera.updateMatrixWorld() // mirrors are captured before the scene is drawn
+  const start = performance.now()
   if (renderer.shadowMap.needsUpdate) viewer.shadowUpdates += 1
   renderer.info.reset()
   const moves = viewer.controlsMoving || tween.active || viewer.dragging
   visuals.render(!viewer.exclusiveRun && moves)
-  viewer.search?.update()
-  viewer.texturePipeline.didRender()
+  // A still has another shape than the page: its names stay where they are.
+  if (viewer.exclusiveRun !== 'still') viewer.search?.update()
+  if (!EARLIER_BUILD) viewer.texturePipeline.didRender()
   viewer.framesDrawn += 1
+  if (viewer.exclusiveRun) viewer.sampledRenderTimes.push(performance.now() - start)
 }
 
 /** One turn of the loop; true asks for another. */
 export function frameStep(time: number) {
-  if (!viewer.ready) return false
+  if (!viewer.ready || viewer.exclusiveRun === 'still') return false
   const { tween, controlsStepper, counters, deviceProfile, region, visuals } = viewer
   const interval = lastFrameAt === undefined ? 0 : time - lastFrameAt
   lastFrameAt = time
@@ -74,7 +82,7 @@ export function frameStep(time: number) {
   if (moving) counters.controlsMoving += 1
 
   if (!viewer.exclusiveRun && !isActive) void followLevel(chooseLod())
-  const rains = viewer.weatherControl?.update(time, viewer.exclusiveRun) ?? false
+  const rains = viewer.weatherControl?.update(time, !!viewer.exclusiveRun) ?? false
   renderFrame()
   if (time - lastMetricsAt > 600) {
     lastMetricsAt = time
@@ -97,6 +105,7 @@ export function restFrames() {
 }
 
 export function resizeRenderer() {
+  if (viewer.exclusiveRun) return
   const { counters, stage, renderer, visuals, camera, motionResolution } = viewer
   counters.resize += 1
   const box = stage.getBoundingClientRect()

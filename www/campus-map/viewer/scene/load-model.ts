@@ -1,6 +1,7 @@
 import { type Group, InstancedMesh, type Material, Mesh } from 'three'
 import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
 import { assetUrl } from '../data/asset-url'
+import { EARLIER_BUILD } from '../earlier/build'
 import { featureOf } from '../shared/features'
 import { viewer } from '../state'
 import { batchCampusMeshes } from './batch-meshes'
@@ -24,7 +25,7 @@ async function prepare(level: number) {
   for (const mesh of root.children) {
     if (mesh instanceof Mesh) dress(mesh)
   }
-  if (viewer.ready) await viewer.visuals.compileScene(root)
+  if (viewer.ready && !EARLIER_BUILD) await viewer.visuals.compileScene(root)
   viewer.lodModels.set(level, root)
   return root
 }
@@ -46,7 +47,7 @@ function dress(mesh: Mesh) {
 export async function loadLod(level: number): Promise<Group> {
   const root = viewer.lodModels.get(level)
   if (root) {
-    if (viewer.ready) await viewer.visuals.compileScene(root)
+    if (viewer.ready && !EARLIER_BUILD) await viewer.visuals.compileScene(root)
     return root
   }
   const pending = viewer.lodLoads.get(level) ?? prepare(level).finally(() => viewer.lodLoads.delete(level))

@@ -3,12 +3,19 @@ import { viewer } from '../state'
 /** How long after a motion the view still counts as moving, in ms. */
 export const SETTLING = 180
 
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+/** For what must not happen while something holds the viewer. */
+export async function waitForRelease() {
+  while (viewer.exclusiveRun) await wait(60)
+}
+
 /** Heavy work waits here, so that it never falls into a gesture. */
 export async function waitForQuiet() {
   while (viewer.ready) {
     const { dragging, controlsMoving, tween, lastMotionAt } = viewer
     const isStill = !dragging && !controlsMoving && !tween.active
     if (isStill && performance.now() - lastMotionAt >= SETTLING) return
-    await new Promise((resolve) => setTimeout(resolve, 60))
+    await wait(60)
   }
 }

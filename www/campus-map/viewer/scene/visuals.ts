@@ -16,6 +16,7 @@ import { EffectComposer } from 'three/addons/postprocessing/EffectComposer.js'
 import { GTAOPass } from 'three/addons/postprocessing/GTAOPass.js'
 import { OutputPass } from 'three/addons/postprocessing/OutputPass.js'
 import { RenderPass } from 'three/addons/postprocessing/RenderPass.js'
+import { EARLIER_BUILD } from '../earlier/build'
 import { WETNESS_UNIFORM } from '../finishes/apply-finish-shader'
 import type { ReflectionFrame } from '../reflections/capture'
 import { createGlassReflection } from '../reflections/glass'
@@ -77,7 +78,7 @@ export function createVisuals({
   let hasEnvironment = false
   let preparing = false
   /** The first pictures do without mirrors and the shade of corners, which take as long as all the rest. */
-  let isComplete = false
+  let isComplete = EARLIER_BUILD
   let size: [number, number] = [1, 1]
 
   const reflections = {
@@ -193,6 +194,10 @@ export function createVisuals({
   /** Compiles everything for the new light while the old one stays on the screen. */
   async function prepareEnvironment() {
     if (preparing) return
+    if (EARLIER_BUILD) {
+      hasEnvironment = true
+      return configure()
+    }
     preparing = true
     stage.dataset.environmentPreparing = 'true'
     const before = lightOnScreen()
@@ -262,7 +267,7 @@ export function createVisuals({
       environment.follow(controls.target, quality === 'balanced' || distance > FAR_VIEW)
     },
     async loadEnvironment({ mobile = false, beforePrepare = async () => {} } = {}) {
-      intoComposer(() => environment.compile())
+      if (!EARLIER_BUILD) intoComposer(() => environment.compile())
       await environment.load(mobile, beforePrepare)
       await prepareEnvironment()
     },
@@ -273,6 +278,7 @@ export function createVisuals({
         while (preparing) await nextFrame()
         const [atGeneration, light] = [generation, scene.environment]
         await intoComposer(() => renderer.compileAsync(object, camera, scene))
+        if (EARLIER_BUILD) return
         if (!preparing && light === scene.environment && atGeneration === generation) return
       }
     },

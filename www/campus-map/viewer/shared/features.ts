@@ -1,6 +1,7 @@
 import type { BufferGeometry, Object3D } from 'three'
+import { EARLIER_BUILD } from '../earlier/build'
 
-export const VIEWER_VERSION = 'S1.214'
+export const VIEWER_VERSION = EARLIER_BUILD ? 'S1.213' : 'S1.214'
 
 /** What the model file says about the thing that a mesh belongs to. */
 export interface Feature {

@@ -1,0 +1,5 @@
+/**
+ * True only in `campus.js`, the program as it was before: no textures in stages, no light prepared in the background.
+ * The bundler writes the value, so that neither program carries what only the other one does.
+ */
+export const EARLIER_BUILD: boolean = import.meta.env.EARLIER_VIEWER

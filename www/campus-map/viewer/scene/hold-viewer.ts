@@ -1,0 +1,28 @@
+import { invalidate, viewer } from '../state'
+
+const CONTROLS = [
+  ':is(.explore, #map-settings-dialog) :is(button, select, input)',
+  ':is(.map-tools, .view-dock) button',
+  '.render-studio :is(button, input)',
+  '#close-detail',
+]
+
+/** Keeps everybody else's hands off the viewer; the answer gives everything back as it was. */
+export function holdViewer(run: 'still' | 'check', alsoControls: string[] = []) {
+  const { controls, tween } = viewer
+  tween.cancel()
+  controls.stopMotion()
+  controls.enabled = false
+  viewer.exclusiveRun = run
+  const held = [...document.querySelectorAll<HTMLButtonElement>([...CONTROLS, ...alsoControls].join())].map(
+    (control) => ({ control, disabled: control.disabled }),
+  )
+  for (const { control } of held) control.disabled = true
+
+  return () => {
+    viewer.exclusiveRun = false
+    controls.enabled = true
+    for (const { control, disabled } of held) control.disabled = disabled
+    invalidate()
+  }
+}

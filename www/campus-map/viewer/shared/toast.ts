@@ -1,0 +1,16 @@
+import { byId, writeBoth } from './page'
+
+const SHOWN = 4500
+let hiding: ReturnType<typeof setTimeout> | undefined
+
+/** Says something shortly, above everything that is open. */
+export function toast(text: string, english?: string) {
+  const line = byId('map-toast')
+  delete line.dataset.english
+  if (english) writeBoth(line, text, english)
+  else line.textContent = text
+  line.hidePopover()
+  if (text) line.showPopover() // the newest lies on top
+  clearTimeout(hiding)
+  hiding = setTimeout(() => line.hidePopover(), SHOWN)
+}
