@@ -17,8 +17,8 @@ const houses: [folder: RegExp, imports: string][] = [
   [/^backends\/(?!start)/, `${shared}|build/content-policy$`],
   [/^campus-model\//, `${shared}|build/|static/`],
 ]
-/** The app's entry, and the backend that tests of the sports client talk to. */
-const doors = ['www/boot/app.ts', 'www/student/js/api/local-backend.ts']
+/** The app's entry, the backend that tests of the sports client talk to, and the one whose screens are pictured. */
+const doors = ['www/boot/app.ts', 'www/student/js/api/local-backend.ts', 'campus-model/screens/make.ts']
 
 const sources = execSync('git ls-files --cached --others --exclude-standard "*.ts" "*.tsx"', {
   cwd: root,

@@ -7,7 +7,7 @@ import { written } from './write'
  */
 const folders = ['records', 'outside', 'models', 'materials', 'pictures', 'faculty']
 /** Not the same on every machine, so only on request. */
-const onRequest = ['views', 'exams']
+const onRequest = ['views', 'exams', 'screens']
 
 const chosen = process.argv.slice(2)
 for (const folder of chosen.length ? [...folders, ...onRequest] : folders) {
