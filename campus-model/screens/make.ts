@@ -75,7 +75,9 @@ export async function make() {
       await page.setViewportSize({ width, height })
       await page.goto(origin + path)
       await ready(page)
-      await page.evaluate(() => Promise.all([...document.images].map((image) => image.decode().catch(() => {}))))
+      await page.evaluate(() =>
+        Promise.all([...document.images].map((image) => image.decode().catch(() => {}))),
+      )
       await page.waitForTimeout(1500)
       const picture = sharp(await page.screenshot())
       const original = await picture.clone().resize(width).png({ palette: true, effort: 10 }).toBuffer()
