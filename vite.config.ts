@@ -8,6 +8,7 @@ import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
 import { pdfRenderer } from './build/pdf-renderer'
 import { preloadProgram } from './build/preload-program'
+import { promoPage } from './build/promo-page'
 import { filesAtRoot } from './build/root-files'
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url))
@@ -21,6 +22,7 @@ export default defineConfig({
     react(),
     fonts,
     bootPage(fonts),
+    promoPage(fonts),
     filesAtRoot(),
     hashedCopies({
       from: path('static'),
@@ -44,6 +46,7 @@ export default defineConfig({
       external: /^\/fonts\//, // written with the page that asks for them
       input: {
         app: path('www/index.html'),
+        promo: path('www/promo.html'),
         viewer: path('www/campus-map/viewer/index.html'),
         sports: path('www/student/index.html'),
         download: path('www/student/download.html'),

@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import subsetFont from 'subset-font'
 import type { Plugin, Rolldown } from 'vite'
 import { HAND_WRITTEN } from '../campus-life/public/hand-written'
+import { HAND_WRITTEN as PROMO_WORDS } from '../www/promo/hand-written'
 import { contentHash } from './hashed-copies'
 
 const fontsource = fileURLToPath(new URL('../node_modules/@fontsource', import.meta.url))
@@ -26,6 +27,13 @@ const handWritten = {
   fileName: 'fonts/lxgw-wenkai/hand-written.woff2',
   source: `${hand}/lxgw-wenkai-latin-700-normal.woff2`,
   characters: Object.values(HAND_WRITTEN).flat().join(''),
+}
+
+/** The accent words of the promotional page, whose media have names that may be kept for good. */
+async function promoHand() {
+  const source = readFileSync(ownFaces[1]!.source)
+  const cut = await subsetFont(source, Object.values(PROMO_WORDS).join(''), { targetFormat: 'woff2' })
+  return { address: `/promo/optimized/KOLUWenKai-Medium-${contentHash(cut, 12)}.woff2`, cut }
 }
 
 /** Every character in the scripts that come with a page. */
@@ -56,11 +64,12 @@ const onDevice: Record<number, string[]> = {
  * The Chinese face, split by Unicode range, as one style sheet that pages link when they have time.
  * `virtual:public-fonts` exports its address in a list; while developing the list is empty.
  */
-export function publicFonts(): Plugin & { api: { sheets(): string[] } } {
+export function publicFonts(): Plugin & { api: { sheets(): string[]; promoHand(): string } } {
   const id = '\0virtual:public-fonts'
   const files = new Map<string, Buffer | string>()
   let building = false
   let sheet = ''
+  let hand = ''
 
   function add(name: string, extension: string, source: Buffer | string) {
     const fileName = `assets/${name}-${contentHash(source, 10)}.${extension}`
@@ -72,11 +81,11 @@ export function publicFonts(): Plugin & { api: { sheets(): string[] } } {
 
   return {
     name: 'public-fonts',
-    api: { sheets },
+    api: { sheets, promoHand: () => hand },
     configResolved(config) {
       building = config.command === 'build'
     },
-    buildStart() {
+    async buildStart() {
       if (!building || sheet) return
       const rules = Object.keys(onDevice).map((weight) => {
         const local = onDevice[Number(weight)]!.map((name) => `local('${name}')`).join(',')
@@ -89,6 +98,9 @@ export function publicFonts(): Plugin & { api: { sheets(): string[] } } {
           .replace(/\s*\n\s*/g, '')
       })
       sheet = add('appFonts.generated', 'css', rules.join(''))
+      const { address, cut } = await promoHand()
+      files.set(address.slice(1), cut)
+      hand = address
     },
     resolveId: (source) => (source === 'virtual:public-fonts' ? id : undefined),
     load: (loaded) => (loaded === id ? `export const publicFonts = ${JSON.stringify(sheets())}` : undefined),
@@ -115,8 +127,8 @@ const notice = (licences: string[]) => `<!doctype html>
 <title>字体与许可</title>
 <style>body{max-width:44rem;margin:2rem auto;padding:0 1.25rem;font:1rem/1.7 system-ui,sans-serif}pre{white-space:pre-wrap;font-size:.85rem}</style>
 <h1>字体与许可</h1>
-<p>设备没有中文字体时，页面使用 Noto Sans SC；运动打卡模拟页使用 Noto Sans SC 与霞鹜文楷的子集；产品介绍和欢迎页的手写字使用霞鹜文楷的子集。均按 SIL Open Font License 1.1 提供。</p>
-<p lang="en">Where a device has no Chinese face, pages use Noto Sans SC; the simulation of the check-in uses subsets of Noto Sans SC and LXGW WenKai, and the hand-written words of the introduction and the welcome page a subset of LXGW WenKai. All come under the SIL Open Font License 1.1.</p>
+<p>设备没有中文字体时，页面使用 Noto Sans SC；运动打卡模拟页使用 Noto Sans SC 与霞鹜文楷的子集；产品介绍、欢迎页和宣传页的手写字使用霞鹜文楷的子集。均按 SIL Open Font License 1.1 提供。</p>
+<p lang="en">Where a device has no Chinese face, pages use Noto Sans SC; the simulation of the check-in uses subsets of Noto Sans SC and LXGW WenKai, and the hand-written words of the introduction, the welcome page and the promotional page a subset of LXGW WenKai. All come under the SIL Open Font License 1.1.</p>
 ${licences.map((licence) => `<pre lang="en">${licence}</pre>`).join('\n')}
 </html>
 `

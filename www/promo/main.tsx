@@ -1,0 +1,4 @@
+import { createRoot } from 'react-dom/client'
+import { PromoPage } from './promo-page'
+
+createRoot(document.getElementById('root')!).render(<PromoPage />)
