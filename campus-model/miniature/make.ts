@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { readdirSync, rmSync } from 'node:fs'
 import { glb, type ModelNode } from '../models/glb'
 import { levels } from '../models/levels'
+import { paints } from '../models/materials'
 import { constant, writeContract } from '../pictures/contract'
 import { createMedia } from '../pictures/media'
 import { projectFolder } from '../write'
@@ -13,11 +14,19 @@ const around = /^(Hills|Trees outside)/
 const named = (node: ModelNode) =>
   node.extras.phase === 2 && /^[TV]\d/.test(node.name) ? { ...node, name: `二期 ${node.name}` } : node
 
+/** Without a sky above them, panels on the roofs would look like holes. */
+const panels = { ...paints.solar, color: '#5b7c90' }
+const lit = ({ surfaces, ...node }: ModelNode) => ({
+  ...node,
+  surfaces: new Map([...surfaces].map(([paint, faces]) => [paint === paints.solar ? panels : paint, faces])),
+})
+
 /** The campus in one small file, for the promotional page. */
 export async function make() {
   const nodes = levels[1]!()
     .filter(({ name }) => !around.test(name))
     .map(named)
+    .map(lit)
   const bytes = glb('Campus in small', nodes)
   for (const name of readdirSync(`${projectFolder}static${folder}`)) {
     if (name.endsWith('.glb')) rmSync(`${projectFolder}static${folder}/${name}`)
