@@ -28,7 +28,7 @@ export function seed(campus: Campus) {
       const mood = Math.abs(Math.sin((index + 3) * 12.9898 + ago * 78.233) * 43758.5453) % 1
       if (mood >= habit) continue
       recordUse(campus, id, clients[index % clients.length]!, day)
-      if (mood < 0.08) recordUse(campus, id, 'desktop_web', day)
+      if (index % 4 === 0 && mood < 0.2) recordUse(campus, id, 'desktop_web', day)
     }
   }
 }
