@@ -26,7 +26,8 @@ export default defineConfig({
     filesAtRoot(),
     hashedCopies({
       from: path('static'),
-      files: /^campus-map\/(exports|data\/(processed|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,
+      files:
+        /^campus-map\/(exports|data\/(processed(?!\/reference-map)|materials))\/.*\.(bin|glb|hdr|jpg|json|webp)$/,
       to: '/campus-map/viewer/assets',
     }),
     pdfRenderer(),
@@ -48,6 +49,7 @@ export default defineConfig({
         app: path('www/index.html'),
         promo: path('www/promo.html'),
         viewer: path('www/campus-map/viewer/index.html'),
+        flatMap: path('www/campus-map/viewer/reference-map.html'),
         sports: path('www/student/index.html'),
         download: path('www/student/download.html'),
         simulation: path('www/student/quelmaris-checkin.html'),
