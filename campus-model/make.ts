@@ -5,7 +5,16 @@ import { written } from './write'
  * here has a `make.ts` whose `make` writes its files and says in a few words what they hold. Later folders may
  * read what earlier ones wrote.
  */
-const folders = ['records', 'outside', 'models', 'miniature', 'materials', 'pictures', 'faculty']
+const folders = [
+  'records',
+  'outside',
+  'reference-map',
+  'models',
+  'miniature',
+  'materials',
+  'pictures',
+  'faculty',
+]
 /** Not the same on every machine, so only on request. */
 const onRequest = ['views', 'exams', 'screens']
 
