@@ -93,7 +93,7 @@ export const highways: Way[] = [
   },
 ]
 
-const trails: Ring[] = [
+export const trails: Ring[] = [
   curve('-420,1180 -560,1320 -620,1520 -480,1700 -300,1640', false, 20),
   curve('-500,-40 -640,60 -700,300 -640,560 -500,700', false, 20),
   curve('330,880 480,960 560,1160 460,1380 240,1420 -100,1460', false, 20),
@@ -154,7 +154,7 @@ export const belt = curve(
   60,
 )
 
-const groves = [belt, ...woods.map(blob)]
+const groves = [belt, ...woods.map(blob)].map(flat)
 
 /** Paddies and vegetable plots: corner, columns, rows and turn of each patchwork. */
 const patchworks: [Point, number, number, number][] = [
@@ -199,6 +199,8 @@ const beyond = {
   ],
 }
 const waysBeyond = (lines: string[]) => lines.map((line) => curve(line, false, 300))
+export const riverBeyond = waysBeyond(beyond.river)
+export const roadsBeyond = waysBeyond(beyond.roads)
 
 /** The ground in many pieces: one huge face loses its depth far away, and what lies below shows through. */
 function tiles(): Polygon[] {
@@ -245,7 +247,7 @@ function farmland(): Polygon[] {
   return found
 }
 
-const ponds: { name: string; shore: Ring }[] = [
+export const ponds: { name: string; shore: Ring }[] = [
   {
     name: '小莲塘',
     shore: curve('1180,180 1240,150 1300,190 1290,250 1210,260', true, 15),
@@ -260,6 +262,8 @@ export interface Cottage {
   outline: Ring
   at: Point
   place: 'village' | 'town' | 'lane'
+  /** On its street: odd numbers on one side, even ones on the other. */
+  number: number
 }
 
 /** Houses line up along the streets of the village, the town and the lane outside the south gate. */
@@ -280,6 +284,7 @@ function cottages(): Cottage[] {
     const { line, width } = highways.find(({ name }) => name === street)!
     const random = chance(street)
     for (const side of [1, -1]) {
+      let number = side > 0 ? 1 : 2
       for (const row of [0, 1]) {
         const distance = side * (width / 2 + 9 + size * (0.5 + row * 1.5))
         for (const { at, turn } of along(beside(line, distance), step)) {
@@ -306,7 +311,8 @@ function cottages(): Cottage[] {
               [-1, 1],
             ] as Point[]
           ).map(([x, y]) => place([(x * wide) / 2, (y * deep) / 2], at, turn))
-          found.push({ outline, at, place: where })
+          found.push({ outline, at, place: where, number })
+          number += 2
         }
       }
     }
@@ -316,17 +322,19 @@ function cottages(): Cottage[] {
 
 export const houses = cottages()
 
+export const greenery = { groves, fields: [...fields, ...farmland()] }
+
 export const layers = {
   land: tiles(),
-  green: [...groves.map(flat), ...fields, ...farmland()],
+  green: [...greenery.groves, ...greenery.fields],
   water: [
     strip(river, 46),
-    ...waysBeyond(beyond.river).map((line) => strip(line, 46)),
+    ...riverBeyond.map((line) => strip(line, 46)),
     ...ponds.map(({ shore }) => flat(shore)),
   ],
   roads: [
     ...highways.map(({ line, width }) => strip(line, width)),
-    ...waysBeyond(beyond.roads).map((line) => strip(line, 12)),
+    ...roadsBeyond.map((line) => strip(line, 12)),
   ],
   paths: trails.map((line) => strip(line, 3)),
   buildings: houses.map(({ outline }) => flat(outline)),

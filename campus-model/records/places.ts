@@ -230,29 +230,25 @@ const guideOnly: [at: Point, name: string, kind: PlaceKind][] = [
 ]
 
 function referencePlaces() {
-  const source = (name: string, category: string) => ({
-    dataset: 'full',
-    layer: 'campus_points',
-    properties: { name, class: category },
-  })
+  const source = (dataset: 'full' | 'basic', properties: object) => ({ dataset, layer: 'poi', properties })
   const lockers = openHouses
     .filter((house) => house.look === 'stone' && !house.name)
     .map((house): [Point, string, PlaceKind] => [place([6, -6], doorOf(house), house.turn ?? 0), '', 'bench'])
   const added = [...guideOnly, ...lockers].map(([at, name, kind]) => {
     const record = campusPlace({ kind, at, name })
-    return { ...record, mapSources: [source(record.name, record.category)], vectorOnly: true }
+    return {
+      ...record,
+      mapSources: [source('full', { name: record.name, class: record.category })],
+      vectorOnly: true,
+    }
   })
   const matched = campusPlaces
     .filter(({ tags }) => tags.name && !tags.office)
     .map((record) => ({
       ...record,
       mapSources: [
-        source(record.name, record.category),
-        {
-          dataset: 'basic',
-          layer: 'labels',
-          properties: { name: record.name, 'name:latin': record.name_en },
-        },
+        source('full', { name: record.name, class: record.category }),
+        source('basic', { name: record.name, 'name:latin': record.name_en }),
       ],
     }))
   const records = [...matched, ...added]
