@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { Navigate, useLocation } from 'react-router'
 import { useDevicePreferences } from '../looks/use-device-preferences'
 import { isBelow } from '../moving/portal'
@@ -9,7 +9,8 @@ import { RouteBoundary } from './route-boundary'
 
 /** Divides the site between the introduction, the workspace console and the app. */
 export function TopRouter() {
-  const { pathname } = useLocation()
+  const { pathname, hash } = useLocation()
+  if (pathname === '/' && hash.startsWith('#map=')) return <ToCampusMap place={hash} />
   if (pathname === '/' || pathname === '/intro') {
     return (
       <RouteBoundary>
@@ -19,6 +20,12 @@ export function TopRouter() {
   }
   if (isBelow(pathname, '/workspace')) return <Workspace />
   return isBelow(pathname, '/v2') ? <AppRoot /> : <Navigate replace to="/workspace" />
+}
+
+/** Links to a spot on the campus lead to the site's root, but the map is a page of its own. */
+function ToCampusMap({ place }: { place: string }) {
+  useEffect(() => location.replace(`/campus-map/viewer/${place}`), [place])
+  return null
 }
 
 function Workspace() {
