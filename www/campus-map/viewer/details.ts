@@ -7,6 +7,7 @@ import { choose, postReady, selectBuildingForHost } from './host/commands'
 import { postToHost } from './host/messages'
 import { companionPickPoint } from './host/pick-point'
 import { createPlacesNotice } from './panels/places-notice'
+import { createReferenceMapDialog } from './panels/reference-map-dialog'
 import { createRenderStudio } from './panels/render-studio'
 import {
   buildNearbyPlaces,
@@ -221,6 +222,16 @@ function createPlaceLayer() {
   })
 }
 
+/** Opens what was found on the flat map or, where the 3D map has no record of it, shows the spot. */
+function showFound(point: [number, number], id: string | null) {
+  const { campusData, placeData } = viewer
+  const entry = [...campusData.buildings, ...placeData!.places].find((one) => one.id === id)
+  if (entry) return choose(entry)
+  deselectBuilding()
+  setCampusView('all', false)
+  focusPoint({ centroid: point, labelHeight: 2, phase: 'all', nearby: true })
+}
+
 /** Says once where the time of the start went. */
 function traceLoads() {
   const worth = /campus\.bundle|\.glb|\/materials\/|\/processed\/|\/assets\/|\/search\//
@@ -244,7 +255,6 @@ function createLight() {
   const { scene, camera, controls, visuals } = viewer
   createRenderStudio({ visuals, exportImage: exportStill, invalidate: reframe })
   onClick('export-4k', exportStill)
-  onClick('open-reference-map', () => viewer.tools?.toast('源地图暂不可用'))
   viewer.weatherControl = createWeather(scene, camera, controls, visuals, invalidate)
 }
 
@@ -282,6 +292,7 @@ async function addDetails(onPlaces: () => void) {
 
   listBuildings()
   createPlaceLayer()
+  createReferenceMapDialog({ controls: viewer.controls, focus: showFound })
   onPlaces()
   // In moving rain the picture never rests, and so never saves the view.
   document.addEventListener('visibilitychange', () => document.hidden && viewer.tools?.saveView())

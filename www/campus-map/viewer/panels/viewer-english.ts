@@ -105,6 +105,8 @@ export const VIEWER_ENGLISH: Record<string, string> = {
   '正在载入模型…': 'Loading the model…',
   重置视角: 'Reset view',
   查看源地图: 'View source map',
+  完整地图资源: 'Complete map resources',
+  完整校园矢量地图: 'Complete vector map of the campus',
   正在加载校园地图: 'Loading the campus map',
   即将进入三维地图: 'Opening 3D view',
   关闭: 'Close',

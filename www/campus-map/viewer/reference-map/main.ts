@@ -1,0 +1,4 @@
+import './reference-map.css'
+import { startReferenceMap } from './start'
+
+startReferenceMap()
