@@ -39,12 +39,12 @@ export const commands: OperationsModule['commands'] = {
     }),
     ({ campus, account, input: { expectedTableId, expectedVersion, ...data } }) => {
       const table = ownTimetable(campus, account)
-      if ((table?.id ?? '') !== expectedTableId) {
+      if ((table?.id ?? '') !== expectedTableId || (table?.version ?? 0) !== expectedVersion) {
         fail(409, 'VERSION_CONFLICT', '课表已被更新，请重新核对后再导入。')
       }
       data.lessons.forEach(refuseBackwards)
       return table
-        ? campus.change(table, { ...data, semester: undefined }, expectedVersion)
+        ? campus.change(table, { ...data, semester: undefined })
         : campus.create('timetable', account.id, data)
     },
   ),

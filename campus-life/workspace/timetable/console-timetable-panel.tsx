@@ -11,6 +11,9 @@ import {
 } from '../../core'
 import type { OpenConsoleForm } from '../forms/console-form'
 import type { RunConsoleAction } from '../frame/use-console-actions'
+import { Button } from '../rows/buttons'
+import { Row, Rows, Section, Toolbar } from '../rows/rows'
+import './timetable-card.css'
 
 const timeLimit = 60_000
 
@@ -30,11 +33,10 @@ export function ConsoleTimetablePanel({ table, configured, open, run }: Props) {
   const isClosed = !configured || state !== 'idle'
 
   return (
-    <section className="console-section">
-      <h2 className="ui-head">我的课表</h2>
+    <Section title="我的课表">
       <p className="ui-soft">个人安排独立保存，不建立正式选课或体育课程关系。</p>
-      <div className="ui-toolbar">
-        <label className="ui-btn" aria-disabled={isClosed || undefined}>
+      <Toolbar>
+        <label className="ui-btn is-small" aria-disabled={isClosed || undefined}>
           {configured ? '上传照片识别' : '识别服务未配置'}
           <input
             type="file"
@@ -49,56 +51,49 @@ export function ConsoleTimetablePanel({ table, configured, open, run }: Props) {
             }}
           />
         </label>
-        {state === 'reading' && (
-          <button type="button" className="ui-btn is-plain" onClick={cancel}>
-            取消识别
-          </button>
-        )}
+        {state === 'reading' && <Button onPress={cancel}>取消识别</Button>}
         {state !== 'idle' && (
-          <span className="ui-soft" role="status">
+          <span className="ui-small ui-soft" role="status">
             {state === 'reading' ? '正在识别照片…' : '识别完成，正在保存…'}
           </span>
         )}
-      </div>
+      </Toolbar>
       {!configured && <p className="ui-soft">尚未配置真实识别服务，照片不会上传。</p>}
       {error && (
         <p className="ui-error" role="alert">
           {error}
         </p>
       )}
-      <div className="ui-segment timetable-days" role="group" aria-label="星期">
-        {WEEKDAY_LABELS.map((label, index) => (
-          <button
-            key={label}
-            type="button"
-            aria-pressed={weekday === index + 1}
-            onClick={() => setWeekday(index + 1)}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
-      {lessons.length === 0 ? (
-        <p className="console-empty">当天暂无已保存课程。</p>
-      ) : (
-        <ul className="console-rows">
-          {lessons.map((lesson) => (
-            <li key={lesson.id}>
-              <div className="ui-grow">
+      <div className="timetable-card">
+        <div className="ui-segment" role="group" aria-label="星期">
+          {WEEKDAY_LABELS.map((label, index) => (
+            <button
+              key={label}
+              type="button"
+              aria-pressed={weekday === index + 1}
+              onClick={() => setWeekday(index + 1)}
+            >
+              {label}
+            </button>
+          ))}
+        </div>
+        {lessons.length === 0 ? (
+          <p className="console-empty">当天暂无已保存课程。</p>
+        ) : (
+          <Rows>
+            {lessons.map((lesson) => (
+              <Row key={lesson.id} acts={<Button onPress={() => correct(open, lesson)}>修正</Button>}>
                 <h3>{lesson.name}</h3>
                 <small className="ui-num">
                   {lesson.startTime || lesson.period || '时间待核对'} — {lesson.endTime} · {lesson.location} ·{' '}
                   {lesson.weeks}
                 </small>
-              </div>
-              <button type="button" className="ui-btn" onClick={() => correct(open, lesson)}>
-                修正
-              </button>
-            </li>
-          ))}
-        </ul>
-      )}
-    </section>
+              </Row>
+            ))}
+          </Rows>
+        )}
+      </div>
+    </Section>
   )
 }
 
