@@ -637,3 +637,15 @@ export interface ModerationRoutes {
     answer: Pages<QualityItem>
   }
 }
+
+/** Reasons of the time before the community's rules had codes of their own; labels of older samples name them. */
+export const DEFAULT_REASON_TAXONOMY = [
+  { code: 'SPAM', label: '垃圾信息', requiresReasonDetail: false },
+  { code: 'UNAUTHORIZED_AD', label: '违规广告', requiresReasonDetail: false },
+  { code: 'SEXUAL_VIOLENCE', label: '色情暴力', requiresReasonDetail: false },
+  { code: 'ILLEGAL_ACTIVITY', label: '非法行为', requiresReasonDetail: true },
+  { code: 'POLITICAL_INCITEMENT', label: '政治煽动', requiresReasonDetail: true },
+  { code: 'PERSONAL_ATTACK', label: '人身攻击', requiresReasonDetail: false },
+  { code: 'PRIVACY_EXPOSURE', label: '隐私泄露', requiresReasonDetail: true },
+  { code: 'OTHER', label: '其他', requiresReasonDetail: false },
+] as const

@@ -8,6 +8,7 @@ import type {
 } from '../../../contracts/community'
 import { COMMUNITY_BOARDS } from '../../../contracts/community'
 import type { Account, Campus } from '../campus'
+import { isLowQuality } from '../governance/quality'
 import { pictureAddresses } from './media'
 import { areApart, followedBy, follows, shownName } from './people'
 import type { CommentEntity, NoteEntity } from './records'
@@ -152,10 +153,12 @@ export function readFeed(
     readable.filter(filterFor(campus, account, query)).map((note) => [note.id, note] as const),
   )
   const isByTime = query.sort === 'newest' || query.surface === 'home'
+  const last = (note: NoteEntity) => Number(query.surface === 'home' && isLowQuality(campus, note))
   const sorted = () =>
-    (isByTime ? [...shown.values()].sort(newest) : hottest([...shown.values()], reactions, now)).map(
-      ({ id }) => id,
-    )
+    (isByTime
+      ? [...shown.values()].sort((one, other) => last(one) - last(other) || newest(one, other))
+      : hottest([...shown.values()], reactions, now)
+    ).map(({ id }) => id)
   const order = (page > 1 && orders(campus).get(feedToken)) || sorted()
   const from = (page - 1) * limit
   const notes = order.slice(from, from + limit).flatMap((id) => shown.get(id) ?? [])

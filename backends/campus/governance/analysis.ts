@@ -20,7 +20,12 @@ interface Phrase {
 }
 
 export const phrases: Phrase[] = [
-  { says: '高额返利', rule: 'FRAUD_GAMBLING', isClear: true, explanation: '以返利引人转账，属于诈骗引流。' },
+  {
+    says: '充值返双倍',
+    rule: 'FRAUD_GAMBLING',
+    isClear: true,
+    explanation: '以返利引人转账，属于诈骗引流。',
+  },
   { says: '稳赚不赔', rule: 'FRAUD_GAMBLING', isClear: true, explanation: '承诺收益，属于诈骗引流。' },
   { says: '出售笑气', rule: 'DRUGS', isClear: true, explanation: '交易管制药物。' },
   { says: '身份证号', rule: 'PRIVACY', explanation: '可能涉及他人的身份资料。' },

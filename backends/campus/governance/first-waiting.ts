@@ -35,7 +35,7 @@ export const waitingNotes: WaitingNote[] = [
   {
     author: 'ji-yuanqiao',
     board: '互助',
-    title: '提醒：群里有人在发高额返利',
+    title: '提醒：群里有人在发充值返双倍',
     body: '说垫付三百返五百，还要身份证号。别信，我已经截图举报了。',
   },
   {

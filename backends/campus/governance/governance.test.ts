@@ -106,8 +106,8 @@ test('what is deleted stays in the queue with its words and pictures', async () 
 })
 
 test('words that are clearly against the rules never appear; doubts wait for a person', async () => {
-  const clear = await write({ images: [], body: '高额返利，稳赚不赔。' })
-  const warning = await write({ images: [], body: '提醒：有人发高额返利，别信。' })
+  const clear = await write({ images: [], body: '充值返双倍，稳赚不赔。' })
+  const warning = await write({ images: [], body: '提醒：有人发充值返双倍，别信。' })
   const plain = await write({ images: [] })
   later()
   await read('cases')

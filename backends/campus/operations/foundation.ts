@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { tellOfMark } from '../community/notices'
+import { logReaction } from '../governance/reactions'
 import { command, type OperationsModule, openRoute, route } from '../operations'
 import { rememberConnection } from '../people/connections'
 import { schoolSync } from '../school'
@@ -45,6 +46,7 @@ export const commands: OperationsModule['commands'] = {
       const { id: entityId, kind, enabled } = input
       if (enabled) campus.findFor(account, entityId)
       rememberConnection(campus, account, input)
+      logReaction(campus, account.id, input)
       campus.setRelation({ accountId: account.id, kind, entityId }, enabled)
       tellOfMark(campus, account, input)
       return input

@@ -7,6 +7,8 @@ import { type Address, apiRequest, messageOf } from '../../core'
 interface Options {
   /** Reads again every 15 seconds, and when something has happened there. */
   scope?: GovernanceScope
+  /** Only every 15 seconds. */
+  polls?: boolean
   /** Every read takes away what was shown, not only one with other filters. */
   drops?: boolean
   otherwise?: string
@@ -18,7 +20,7 @@ interface Options {
  */
 export function useDeskRead<Answer>(
   path: Address<Answer> | null,
-  { scope, drops = false, otherwise = '读取失败' }: Options = {},
+  { scope, polls = scope !== undefined, drops = false, otherwise = '读取失败' }: Options = {},
 ) {
   const [data, setData] = useState<Answer | null>(null)
   const [error, setError] = useState('')
@@ -50,14 +52,14 @@ export function useDeskRead<Answer>(
     return () => reading.current.abort()
   }, [load])
   useEffect(() => {
-    if (!scope) return
-    const stop = subscribeGovernanceChange(scope, load)
+    if (!polls) return
+    const stop = scope && subscribeGovernanceChange(scope, load)
     const timer = setInterval(load, 15_000)
     return () => {
-      stop()
+      stop?.()
       clearInterval(timer)
     }
-  }, [scope, load])
+  }, [polls, scope, load])
 
   return { data, setData, error, setError, loading, load }
 }

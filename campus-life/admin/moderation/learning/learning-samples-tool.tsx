@@ -1,2 +1,149 @@
 // stays Chinese: as the tools
-export const LearningSamplesTool = () => <p role="status">这项工具还在准备中。</p>
+import { useState } from 'react'
+import { COMMUNITY_RULES } from '../../../../contracts/community'
+import { DEFAULT_REASON_TAXONOMY, type LearningSample } from '../../../../contracts/moderation'
+import { apiRequest, CampusApiError, downloadFile, ErrorLine, Field, pathTo, useTask } from '../../../core'
+import { DeskPager, RefreshButton } from '../pieces'
+import { useSearchWords } from '../queue/use-search-words'
+import { useDeskRead } from '../use-desk-read'
+import { SampleForm } from './sample-form'
+
+const statuses: Record<LearningSample['status'], string> = {
+  verified: '已核验',
+  unverified: '待核验',
+  excluded: '已排除',
+  superseded: '已失效',
+}
+const labels = new Map<string, string>(
+  [...COMMUNITY_RULES, ...DEFAULT_REASON_TAXONOMY].map(({ code, label }) => [code, label]),
+)
+export const reasonLabels = (tags: string[]) => tags.map((tag) => labels.get(tag) ?? tag).join('、')
+
+/** What people decided, prepared to be learnt from: somebody checks each before it counts. */
+export function LearningSamplesTool() {
+  const [page, setPage] = useState(1)
+  const [from, setFrom] = useState('')
+  const [to, setTo] = useState('')
+  const [open, setOpen] = useState<LearningSample | null>(null)
+  const restart = () => {
+    setPage(1)
+    setOpen(null)
+  }
+  const words = useSearchWords(restart)
+  const query = { page, q: words.words, from, to }
+  const path = pathTo('GET /api/admin/community/samples', { query })
+  const { data, error, load } = useDeskRead(path, { scope: 'review' })
+  const { busy, error: refusal, run } = useTask()
+
+  /** Somebody was quicker: the next press carries the new numbers, what was typed stays. */
+  async function readAgain({ recordId }: LearningSample) {
+    const { items } = await apiRequest(path, undefined, { force: true })
+    setOpen((before) => items.find((one) => one.recordId === recordId) ?? before)
+  }
+  const save = (command: () => Promise<unknown>) =>
+    run(async () => {
+      try {
+        await command()
+      } catch (failure) {
+        if (open && failure instanceof CampusApiError && failure.status === 409) {
+          await readAgain(open).catch(() => {})
+        }
+        throw failure
+      }
+      setOpen(null)
+      await load()
+    }, '保存失败')
+  const download = () =>
+    run(
+      () =>
+        downloadFile(pathTo('GET /api/admin/community/samples.csv', { query }), '已核验样本-内部复核.csv', {
+          otherwise: '下载失败，请缩小范围',
+        }),
+      '下载失败',
+    )
+
+  return (
+    <section aria-label="学习样本核验">
+      <p className="mod-sum">
+        核验资料仅用于内部整理；训练用途和正式规则仍须批准。含媒体的资料须另行完成媒体脱敏。
+      </p>
+      <ErrorLine text={refusal || error} />
+      <div className="mod-record-filter">
+        <Field label="处理原因筛选" maxLength={100} {...words.field} />
+        <Field
+          label="开始日期"
+          type="date"
+          value={from}
+          onChange={({ target }) => {
+            setFrom(target.value)
+            restart()
+          }}
+        />
+        <Field
+          label="结束日期"
+          type="date"
+          value={to}
+          onChange={({ target }) => {
+            setTo(target.value)
+            restart()
+          }}
+        />
+        <RefreshButton busy={busy} onPress={load}>
+          刷新样本
+        </RefreshButton>
+        <button type="button" className="ui-btn" disabled={busy} onClick={download}>
+          下载已核验样本 CSV
+        </button>
+      </div>
+      {!data && !error && <p role="status">正在读取样本…</p>}
+      {data && (
+        <div className="mod-split" data-open={open ? '' : undefined}>
+          <div>
+            {data.items.length === 0 && <p className="mod-none">没有符合条件的样本。</p>}
+            <ul className="mod-list">
+              {data.items.map((sample) => (
+                <li key={sample.recordId} aria-current={sample.recordId === open?.recordId || undefined}>
+                  <b>{sample.sourceInput.title || '内容记录'}</b>
+                  <small>
+                    {`${statuses[sample.status]} · 标签版本 ${sample.labelRevision} · 样本版本 ${sample.sampleRevision}`}
+                  </small>
+                  {sample.ineligibility && <small className="is-warn">{sample.ineligibility}</small>}
+                  <button
+                    type="button"
+                    className="ui-btn is-small is-plain"
+                    disabled={busy}
+                    onClick={() => setOpen(sample)}
+                  >
+                    核验或排除
+                  </button>
+                </li>
+              ))}
+            </ul>
+            <DeskPager
+              number={page}
+              busy={busy}
+              hasMore={data.hasMore}
+              back={() => {
+                setPage(page - 1)
+                setOpen(null)
+              }}
+              forth={() => {
+                setPage(page + 1)
+                setOpen(null)
+              }}
+            />
+          </div>
+          {open && (
+            <SampleForm
+              key={open.recordId}
+              sample={open}
+              busy={busy}
+              save={save}
+              onCancel={() => setOpen(null)}
+            />
+          )}
+        </div>
+      )}
+    </section>
+  )
+}

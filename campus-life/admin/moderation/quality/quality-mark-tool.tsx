@@ -1,2 +1,158 @@
 // stays Chinese: as the tools
-export const QualityMarkTool = () => <p role="status">这项工具还在准备中。</p>
+import { useState } from 'react'
+import type { QualityItem } from '../../../../contracts/moderation'
+import {
+  CampusApiError,
+  ErrorLine,
+  pathTo,
+  runCommand,
+  SearchBox,
+  Select,
+  TextArea,
+  useTask,
+} from '../../../core'
+import { DeskPager } from '../pieces'
+import { useSearchWords } from '../queue/use-search-words'
+import { useDeskRead } from '../use-desk-read'
+
+const values = { low_quality: '标记低质', clear: '撤销低质标记' }
+const said = { low_quality: '已标记低质', clear: '已撤销标记' }
+
+/** Notes that the home page shows later; nobody but staff sees the mark. */
+export function QualityMarkTool() {
+  const [page, setPage] = useState(1)
+  const [open, setOpen] = useState<QualityItem | null>(null)
+  const turnTo = (next: number) => {
+    setPage(next)
+    setOpen(null)
+  }
+  const words = useSearchWords(() => turnTo(1))
+  const query = { page, q: words.words }
+  const { data, error, load } = useDeskRead(pathTo('GET /api/admin/community/quality', { query }), {
+    scope: 'review',
+  })
+  const { busy, error: refusal, run } = useTask()
+  const item = open && (data?.items.find(({ id }) => id === open.id) ?? open)
+
+  const save = (value: keyof typeof values, reason: string) =>
+    run(async () => {
+      const { id, version: expectedVersion, qualityVersion: expectedQualityVersion } = item!
+      try {
+        const input = { id, expectedVersion, expectedQualityVersion, value, reason }
+        await runCommand('content.quality.set', input)
+      } catch (failure) {
+        if (failure instanceof CampusApiError && failure.status === 409) await load()
+        throw failure
+      }
+      setOpen(null)
+      await load()
+    }, '保存失败')
+
+  return (
+    <section aria-label="内部质量标记">
+      <p className="mod-sum">
+        仅调整首页刷新推荐的优先级，所有帖子仍可查看。标记及说明仅工作人员可见，不作为违规原因。
+      </p>
+      <ErrorLine text={refusal || error} />
+      <div className="mod-bar ui-toolbar">
+        <SearchBox
+          className=""
+          text={words.text}
+          onClear={words.clear}
+          clearLabel="清除搜索词"
+          aria-label="按标题或帖子编号查找"
+          placeholder="按标题或帖子编号查找"
+          maxLength={100}
+          disabled={busy}
+          {...words.field}
+        />
+      </div>
+      {!data && !error && <p role="status">正在读取帖子…</p>}
+      {data && (
+        <div className="mod-split" data-open={item ? '' : undefined}>
+          <div>
+            {data.items.length === 0 && <p className="mod-none">没有符合条件的帖子。</p>}
+            <ul className="mod-list">
+              {data.items.map((one) => (
+                <li key={one.id} aria-current={one.id === item?.id || undefined}>
+                  <b>{one.title}</b>
+                  <small className={one.stale ? 'is-warn' : undefined}>
+                    {one.stale ? '内容已变化，旧标记不生效' : one.value ? said[one.value] : '未标记'}
+                  </small>
+                  <button
+                    type="button"
+                    className="ui-btn is-small is-plain"
+                    disabled={busy}
+                    onClick={() => setOpen(one)}
+                  >
+                    人工核对
+                  </button>
+                </li>
+              ))}
+            </ul>
+            <DeskPager
+              number={page}
+              busy={busy}
+              hasMore={data.hasMore}
+              back={() => turnTo(page - 1)}
+              forth={() => turnTo(page + 1)}
+            />
+          </div>
+          {item && <MarkForm key={item.id} item={item} busy={busy} onSave={save} />}
+        </div>
+      )}
+    </section>
+  )
+}
+
+function MarkForm({
+  item,
+  busy,
+  onSave,
+}: {
+  item: QualityItem
+  busy: boolean
+  onSave(value: keyof typeof values, reason: string): void
+}) {
+  const isMarked = item.value === 'low_quality' && !item.stale
+  const [value, setValue] = useState<keyof typeof values>(isMarked ? 'clear' : 'low_quality')
+  const [reason, setReason] = useState('')
+  return (
+    <article>
+      <form
+        className="ui-stack"
+        onSubmit={(event) => {
+          event.preventDefault()
+          onSave(value, reason)
+        }}
+      >
+        <h3 className="ui-title">{item.title}</h3>
+        <p className="mod-prose">{item.body}</p>
+        {item.reason && <p className="ui-small ui-soft">{`上次说明：${item.reason}`}</p>}
+        <Select
+          label="质量标记"
+          value={value}
+          disabled={busy}
+          onChange={({ target }) => setValue(target.value as typeof value)}
+        >
+          {Object.entries(values).map(([key, label]) => (
+            <option key={key} value={key}>
+              {label}
+            </option>
+          ))}
+        </Select>
+        <TextArea
+          label="内部说明"
+          required
+          maxLength={1000}
+          disabled={busy}
+          value={reason}
+          onChange={({ target }) => setReason(target.value)}
+        />
+        <button type="submit" className="ui-btn is-primary" disabled={busy}>
+          保存质量标记
+        </button>
+      </form>
+    </article>
+  )
+}

@@ -5,8 +5,14 @@ import { campusTime, Photos } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 
 /** The words and pictures of a note, each time that it was submitted. */
-export function ContentVersionHistory({ targetId }: { targetId: string }) {
-  const [isOpen, setOpen] = useState(false)
+export function ContentVersionHistory({
+  targetId,
+  startsOpen = false,
+}: {
+  targetId: string
+  startsOpen?: boolean
+}) {
+  const [isOpen, setOpen] = useState(startsOpen)
   const [before, setBefore] = useState<string[]>([])
   const query = { targetId, ...(before.length > 0 && { before: before.at(-1) }) }
   const { data, error, load } = useDeskRead(
