@@ -13,6 +13,7 @@ const campusLife = fileURLToPath(new URL('../campus-life', import.meta.url))
 
 /** Pages whose files the entry page asks for together with the app itself. */
 const preloadedPages = [
+  '/intro',
   '/v2',
   '/v2/campus',
   '/v2/me',

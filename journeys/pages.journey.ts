@@ -80,9 +80,9 @@ for (const width of [390, 1280]) {
       },
     )
   }
-  journey(`pages before a sign-in at ${width} px`, { width }, async ({ page, origin }) => {
+  journey(`pages before a sign-in at ${width} px`, { width, expected: /401/ }, async ({ page, origin }) => {
     const faults: string[] = []
-    for (const path of ['/', '/v2/login', '/student/']) {
+    for (const path of ['/', '/v2/welcome', '/v2/privacy?lang=en', '/v2/login', '/student/']) {
       await page.goto(origin + path)
       faults.push(...(await look(page, path)))
     }

@@ -1,11 +1,19 @@
 // stays Chinese: the introduction speaks one language
-import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { settings } from '../../settings'
 import { Icon, icons } from '../core'
 import { HAND_WRITTEN } from './hand-written'
 import { Photograph } from './photograph'
 import { BENEFITS, PRODUCT_FEATURE_TABS, QUESTIONS } from './product-features'
-import { startRevealMotion } from './reveal-motion'
+import { revealHero, revealSections, whileMotionIsAllowed } from './reveal-motion'
 import './hand-written.css'
 import './product-page.css'
 
@@ -14,7 +22,17 @@ const title = '澜汀舍 · 让校园生活，自然发生'
 /** The introduction for people who don't know the app yet. Whatever leads out of it loads a new document. */
 export function ProductPage() {
   const root = useRef<HTMLDivElement>(null)
-  useLayoutEffect(() => startRevealMotion(root.current!), [])
+  /** The first view is painted before the rest is made. */
+  const isWhole = useDeferredValue(true, false)
+  useLayoutEffect(() => whileMotionIsAllowed(() => revealHero(root.current!)), [])
+  useLayoutEffect(
+    () => (isWhole ? whileMotionIsAllowed(() => revealSections(root.current!)) : undefined),
+    [isWhole],
+  )
+  useEffect(() => {
+    // The browser looked for the address's section before there was one.
+    if (isWhole && scrollY === 0) document.getElementById(location.hash.slice(1))?.scrollIntoView()
+  }, [isWhole])
   useEffect(() => {
     const before = document.title
     document.title = title
@@ -31,86 +49,96 @@ export function ProductPage() {
       <Header />
       <main id="ql-main" tabIndex={-1}>
         <Hero />
-        <section className="ql-strip">
-          <p>下课以后，还有这些</p>
-          <ul>
-            <li>校园活动</li>
-            <li>同伴组队</li>
-            <li>社区分享</li>
-            <li>三维校园</li>
-          </ul>
-        </section>
-        <section className="ql-section" id="experience">
-          <Heading kicker="EVERY DAY" lines={['一天的校园，', '从这里展开。']}>
-            <p>四个入口，每天都用得上。</p>
-          </Heading>
-          <Features />
-        </section>
-        <section className="ql-section" id="discover">
-          <Heading kicker="DISCOVER" lines={['想做的事，', '总能找到同路人。']} />
-          <div className="ql-benefits">
-            {BENEFITS.map(({ icon, heading, text, link }) => (
-              <article key={icon} className="ql-reveal">
-                <Icon of={icons[icon]} className="is-l" />
-                <h3>
-                  <Lines of={heading} />
-                </h3>
-                <p>{text}</p>
-                <Onward {...link} />
-              </article>
-            ))}
-          </div>
-        </section>
-        <section className="ql-campus-story" id="campus">
-          <Photograph id="evening-campus" className="ql-campus-image" sizes="max(100vw, 178vh)" />
-          <div className="ql-reveal">
-            <span lang="en">THE CAMPUS</span>
-            <h2>
-              <Lines of={['湖在中间，', '路从四面过来。']} />
-            </h2>
-            <p>
-              <Lines of={['教学楼、食堂、栈桥和那座钟楼，', '都能在三维地图里走到。']} />
-            </p>
-            <a className="ql-start" href="/v2/campus/explore">
-              探索我们的校园
-            </a>
-          </div>
-          <small>图片：{settings.institution.short} 校园</small>
-        </section>
-        <section className="ql-section ql-questions" id="questions">
-          <Heading kicker="QUESTIONS" lines={['进门以前，', '先问几句。']} />
-          <div>
-            {QUESTIONS.map(([question, answer]) => (
-              <details key={question}>
-                <summary>
-                  {question}
-                  <i aria-hidden="true">+</i>
-                </summary>
-                <p>{answer}</p>
-              </details>
-            ))}
-          </div>
-        </section>
-        <section className="ql-closing">
-          <span lang="en">SEE YOU TOMORROW</span>
-          <h2>
-            <Lines of={['明天早上，', '从这里出发。']} />
-          </h2>
-          <a className="ql-start" href="/v2/welcome">
-            进入澜汀舍
-          </a>
-          <p>让校园生活，自然发生。</p>
-        </section>
+        {isWhole && <Sections />}
       </main>
-      <footer className="ql-footer">
-        <ProductBrand />
-        <p>湖边有风，校园有你。</p>
-        <a href="#ql-main">回到顶部 ↑</a>
-        <small>{new Date().getFullYear()} · 澜汀舍 QUELMARIS</small>
-      </footer>
+      {isWhole && <Footer />}
     </div>
   )
 }
+
+const Sections = () => (
+  <>
+    <section className="ql-strip">
+      <p>下课以后，还有这些</p>
+      <ul>
+        <li>校园活动</li>
+        <li>同伴组队</li>
+        <li>社区分享</li>
+        <li>三维校园</li>
+      </ul>
+    </section>
+    <section className="ql-section" id="experience">
+      <Heading kicker="EVERY DAY" lines={['一天的校园，', '从这里展开。']}>
+        <p>四个入口，每天都用得上。</p>
+      </Heading>
+      <Features />
+    </section>
+    <section className="ql-section" id="discover">
+      <Heading kicker="DISCOVER" lines={['想做的事，', '总能找到同路人。']} />
+      <div className="ql-benefits">
+        {BENEFITS.map(({ icon, heading, text, link }) => (
+          <article key={icon} className="ql-reveal">
+            <Icon of={icons[icon]} className="is-l" />
+            <h3>
+              <Lines of={heading} />
+            </h3>
+            <p>{text}</p>
+            <Onward {...link} />
+          </article>
+        ))}
+      </div>
+    </section>
+    <section className="ql-campus-story" id="campus">
+      <Photograph id="evening-campus" className="ql-campus-image" sizes="max(100vw, 178vh)" />
+      <div className="ql-reveal">
+        <span lang="en">THE CAMPUS</span>
+        <h2>
+          <Lines of={['湖在中间，', '路从四面过来。']} />
+        </h2>
+        <p>
+          <Lines of={['教学楼、食堂、栈桥和那座钟楼，', '都能在三维地图里走到。']} />
+        </p>
+        <a className="ql-start" href="/v2/campus/explore">
+          探索我们的校园
+        </a>
+      </div>
+      <small>图片：{settings.institution.short} 校园</small>
+    </section>
+    <section className="ql-section ql-questions" id="questions">
+      <Heading kicker="QUESTIONS" lines={['进门以前，', '先问几句。']} />
+      <div>
+        {QUESTIONS.map(([question, answer]) => (
+          <details key={question}>
+            <summary>
+              {question}
+              <i aria-hidden="true">+</i>
+            </summary>
+            <p>{answer}</p>
+          </details>
+        ))}
+      </div>
+    </section>
+    <section className="ql-closing">
+      <span lang="en">SEE YOU TOMORROW</span>
+      <h2>
+        <Lines of={['明天早上，', '从这里出发。']} />
+      </h2>
+      <a className="ql-start" href="/v2/welcome">
+        进入澜汀舍
+      </a>
+      <p>让校园生活，自然发生。</p>
+    </section>
+  </>
+)
+
+const Footer = () => (
+  <footer className="ql-footer">
+    <ProductBrand />
+    <p>湖边有风，校园有你。</p>
+    <a href="#ql-main">回到顶部 ↑</a>
+    <small>{new Date().getFullYear()} · 澜汀舍 QUELMARIS</small>
+  </footer>
+)
 
 export const ProductBrand = () => (
   <a className="ql-brand" href="/intro" aria-label="澜汀舍产品首页">

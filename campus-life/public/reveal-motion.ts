@@ -1,5 +1,3 @@
-const allowed = '(prefers-reduced-motion: no-preference)'
-
 /** From below and out of nothing into its place, slowing down with the fourth power. */
 const rise = (distance: number) =>
   Array.from({ length: 21 }, (_, step) => {
@@ -7,11 +5,13 @@ const rise = (distance: number) =>
     return { opacity: 1 - left, translate: `0 ${distance * left}px` }
   })
 
-function revealHero(root: HTMLElement) {
-  const parts = root.querySelector('.ql-hero-copy')!.children
-  return [...parts].map((part, index) =>
+/** The words of the first view come one after the other. */
+export function revealHero(root: HTMLElement) {
+  const parts = [...root.querySelector('.ql-hero-copy')!.children]
+  const animations = parts.map((part, index) =>
     part.animate(rise(24), { duration: 800, delay: 90 * index, fill: 'backwards' }),
   )
+  return () => animations.forEach((animation) => animation.cancel())
 }
 
 /** Marked elements wait below their place until the window reaches them. */
@@ -35,9 +35,9 @@ function moveCampus(story: Element, { style }: HTMLElement) {
   style.transform = `translateY(${10 * passed - 5}%) scale(${1.18 - 0.18 * passed})`
 }
 
-function start(root: HTMLElement) {
+/** What lies further down moves as the window reaches it. */
+export function revealSections(root: HTMLElement) {
   const reveals = holdReveals(root)
-  const animations = [...revealHero(root), ...reveals.map(({ animation }) => animation)]
   const story = root.querySelector('.ql-campus-story')!
   const image = story.querySelector<HTMLElement>('.ql-campus-image')!
   function follow() {
@@ -50,18 +50,18 @@ function start(root: HTMLElement) {
   return () => {
     window.removeEventListener('scroll', follow)
     window.removeEventListener('resize', follow)
-    for (const animation of animations) animation.cancel()
+    for (const { animation } of reveals) animation.cancel()
     image.style.transform = ''
   }
 }
 
-/** Moves the page while the system allows motion, and leaves everything in its place once it doesn't. */
-export function startRevealMotion(root: HTMLElement) {
-  const media = matchMedia(allowed)
-  let stop = media.matches ? start(root) : undefined
+/** Runs while the system allows motion; `start` returns what puts everything back into its place. */
+export function whileMotionIsAllowed(start: () => () => void) {
+  const media = matchMedia('(prefers-reduced-motion: no-preference)')
+  let stop = media.matches ? start() : undefined
   function change() {
     stop?.()
-    stop = media.matches ? start(root) : undefined
+    stop = media.matches ? start() : undefined
   }
   media.addEventListener('change', change)
   return () => {

@@ -100,7 +100,7 @@ export function bootEntryPage(config: BootConfig) {
   const portal = currentPortal()
   const path = toAppPath(location.pathname, portal)
 
-  if (path === '/' || path === '/intro') darkenGround()
+  if (path === '/' || path === '/intro') openIntroduction(config)
   if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') preloadLoginPhoto(config)
   if (!path.startsWith('/v2') || publicPage.test(path)) return
 
@@ -124,14 +124,16 @@ export function bootEntryPage(config: BootConfig) {
   for (const href of [...(config.modules[path] ?? []), ...staff.modules]) addModule(href)
 }
 
-/** The introduction has a light of its own; what comes before it shouldn't flash. */
-function darkenGround() {
+/** The introduction has a light of its own, so nothing bright may come before it. */
+function openIntroduction({ styles, modules }: BootConfig) {
   const ground = '#10211c'
   const { dataset, style } = document.documentElement
   dataset.uiTheme = 'dark'
   style.setProperty('--page', ground)
   style.background = ground
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', ground)
+  styles['/intro']?.forEach(addStyle)
+  modules['/intro']?.forEach(addModule)
 }
 
 /** Without its first script the app can't say itself that it doesn't come. */
