@@ -6,8 +6,9 @@ import { createOnce } from '../core/once'
 import { sendBytes } from '../core/ranges'
 import { fail, Refusal } from '../core/refusal'
 import type { World } from '../core/world'
+import { isStaff } from './account-status'
 import { subjectOf, writeAudit } from './audit'
-import { type Account, createCampus, type Rules } from './campus'
+import { type Account, type Campus, createCampus, type Rules } from './campus'
 import { readInput } from './input'
 import {
   type Call,
@@ -56,6 +57,7 @@ export async function createCampusBackend(world: World) {
     if (!command) fail(400, 'UNKNOWN_ACTION', '这项操作不存在。')
     if (typeof requestId !== 'string' || !requestId) fail(400, 'INVALID_REQUEST', '缺少请求编号。')
     const run = async () => {
+      checkMode(campus, account, String(action))
       checkRights(account, command)
       const given = readInput(command.input, input ?? {})
       const data = await command.run({ ...common(account, request), account, input: given })
@@ -98,7 +100,7 @@ export async function createCampusBackend(world: World) {
     app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
     app.setErrorHandler((error, _request, reply) => {
       const refusal = refusalFor(error)
-      if (refusal.status >= 500) console.error(error)
+      if (refusal !== error && refusal.status >= 500) console.error(error)
       const { status, code, message, details } = refusal
       return reply.status(status).send({ message, code, details, error: { message } })
     })
@@ -154,6 +156,14 @@ function checkRights(
   if (speaks && account.status === 'muted') {
     fail(403, 'ACCOUNT_MUTED', '账号已被禁言，暂时不能发布笔记、评论和消息。')
   }
+}
+
+/** What stays open while the system is maintained: help, and what belongs to the account itself. */
+const alwaysOpen = /^(console\.support\.create|accounts\.|preferences\.)/
+
+function checkMode({ system }: Campus, account: Account, action: string) {
+  if (system.mode === 'NORMAL' || isStaff(account) || alwaysOpen.test(action)) return
+  fail(503, 'SYSTEM_MAINTENANCE', system.message || '系统正在维护，请稍后再试。')
 }
 
 const digest = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('hex')

@@ -47,12 +47,14 @@ export function ArticleEditor({
       foot={
         <>
           <ErrorLine text={saveError} />
-          <button type="button" className="ui-btn" disabled={saving} onClick={onClose}>
-            取消
-          </button>
-          <WriteButton form="help-article" busy={saving} waiting="保存中…">
-            {saveLabel(article)}
-          </WriteButton>
+          <div className="admin-foot">
+            <button type="button" className="ui-btn" disabled={saving} onClick={onClose}>
+              取消
+            </button>
+            <WriteButton form="help-article" busy={saving} waiting="保存中…">
+              {saveLabel(article)}
+            </WriteButton>
+          </div>
         </>
       }
     >

@@ -37,12 +37,20 @@ export function DeletionDrawer({ account, overtaken, resource, onClose }: Accoun
       foot={
         <>
           <ErrorLine text={saveError} />
-          <button type="button" className="ui-btn" disabled={saving} onClick={onClose}>
-            取消
-          </button>
-          <WriteButton form="account-deletion" busy={saving} waiting="正在删除…" isDanger disabled={!isSure}>
-            确认永久删除
-          </WriteButton>
+          <div className="admin-foot">
+            <button type="button" className="ui-btn" disabled={saving} onClick={onClose}>
+              取消
+            </button>
+            <WriteButton
+              form="account-deletion"
+              busy={saving}
+              waiting="正在删除…"
+              isDanger
+              disabled={!isSure}
+            >
+              确认永久删除
+            </WriteButton>
+          </div>
         </>
       }
     >
