@@ -111,9 +111,13 @@ export async function createCampusBackend(world: World) {
     app.addHook('preHandler', async () => due.forEach((act) => act(campus)))
 
     app.post('/api/commands', runCommand)
-    app.get('/api/workspace', (request) =>
-      snapshots.take(campus, signedIn(request), (request.query as { scope?: string }).scope),
-    )
+    app.get('/api/workspace', (request) => {
+      const { scope, media } = request.query as { scope?: string; media?: string }
+      const account = signedIn(request)
+      // With references the app's scope is the staff's overview, which counts what isn't shown or decided yet.
+      const isOverview = scope === 'app' && media === 'references' && isStaff(account)
+      return snapshots.take(campus, account, isOverview ? 'all' : scope)
+    })
     for (const [name, route] of Object.entries(routes)) {
       const [method, url] = name.split(' ') as [string, string]
       const handler = (request: FastifyRequest, reply: FastifyReply) => answer(route!, request, reply)

@@ -1,10 +1,10 @@
 import { z } from 'zod'
 import { fail } from '../../core/refusal'
-import type { Account, Campus, Role } from '../campus'
+import { isStaff } from '../account-status'
+import type { Campus, Role } from '../campus'
 import { command, type OperationsModule } from '../operations'
 
 const roles: Role[] = ['operator', 'reviewer', 'superadmin']
-const isStaff = (account: Account) => account.roles.some((role) => roles.includes(role))
 
 /** Letters match in either case, so a word stands there once. */
 function refuseRepeated(campus: Campus, word: string, ownId = '') {

@@ -59,7 +59,7 @@ function Overview({ data, onRefresh }: { data: WorkspaceSnapshot; onRefresh(): P
     page?.items.filter((item) => item.kind === kind).slice(0, most) ?? []
 
   return (
-    <div>
+    <div className="dashboard">
       <PageHeader {...heading} action={<NotificationCenter data={data} onRefresh={onRefresh} compact />} />
       <div className="admin-figures dashboard-counters">
         {counters.map(([label, value, to, icon], place) => (
