@@ -274,7 +274,7 @@ async function addDetails(onPlaces: () => void) {
   files.catch(() => {}) // whoever awaits them below hears of it
   wireSettings()
   wireButtons()
-  const finishing = finishPicture().catch((failure) => {
+  viewer.finishing = finishPicture().catch((failure) => {
     if (EARLIER_BUILD) return console.warn('地图已可用，细节加载失败：', failure)
     viewer.stage.dataset.textureError = 'detail'
     console.warn('地图细节加载失败，已保留可用贴图', failure)
@@ -307,7 +307,7 @@ async function addDetails(onPlaces: () => void) {
   invalidate()
   mark('detailsReadyMs')
   if (!EARLIER_BUILD) postReady()
-  await finishing
+  await viewer.finishing
   traceLoads()
 }
 

@@ -89,6 +89,8 @@ const initial = {
   ready: false,
   readyAt: 0,
   readyPosted: false,
+  /** Ends when all surfaces and lights are there, or won't come. */
+  finishing: undefined as Promise<void> | undefined,
   viewRestored: false,
   userMoved: false,
 

@@ -15,6 +15,16 @@ const SAMPLES = 16
 /** A hidden page paints nothing, but its still goes on. */
 const letPagePaint = () => Promise.race([nextPaint(), new Promise((resolve) => setTimeout(resolve, 100))])
 
+/** Devices draw later than they are told to: without waiting, the count would run ahead of the picture. */
+async function untilDrawn() {
+  const gl = viewer.renderer.getContext() as WebGL2RenderingContext
+  const drawn = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0)
+  gl.flush()
+  do await letPagePaint()
+  while (drawn && gl.getSyncParameter(drawn, gl.SYNC_STATUS) === gl.UNSIGNALED)
+  gl.deleteSync(drawn)
+}
+
 function say(id: string, chinese: string, english: string) {
   writeBoth(byId(id), chinese, english)
 }
@@ -34,6 +44,7 @@ function coverStage() {
 /** The nearest model and the best light, in the middle of a frame of its own. */
 async function prepare() {
   const { renderer, visuals, camera } = viewer
+  await viewer.finishing
   await activateLod(0)
   if (viewer.selectionOutline) viewer.selectionOutline.visible = false
   visuals.setQuality('ultra')
@@ -61,7 +72,7 @@ async function renderSamples() {
     const count = `${sample + 1} / ${SAMPLES}`
     say('export-4k', `正在渲染 ${count}…`, `Rendering ${count}…`)
     say('studio-export', `渲染 ${count}`, `Rendering ${count}`)
-    if (sample % 2) await letPagePaint()
+    await untilDrawn()
     refuseWhenLost()
   }
   return picture.toDataURL('image/png')
