@@ -141,7 +141,7 @@ function observe(campus: Campus) {
   for (const { id, createdAt } of notes.slice(0, 30)) {
     const first = Date.parse(createdAt)
     const now = campus.clock.now()
-    watchSurge(campus, id, Math.min(now, first + 90 * minute))
+    watchSurge(campus, id, Math.min(now, first + 5 * hour))
     if (hotspots(campus).size === 3) break
   }
   const oldest = [...hotspots(campus).values()].at(-1)

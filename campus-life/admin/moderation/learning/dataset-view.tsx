@@ -78,7 +78,7 @@ export function DatasetView({
         />
         <button
           type="button"
-          className="ui-btn mod-remove"
+          className="ui-btn is-danger"
           disabled={busy || dataset.status !== 'frozen' || !reason.trim()}
           onClick={() => onWithdraw(reason)}
         >
