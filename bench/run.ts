@@ -59,6 +59,7 @@ const programs: Program[] = [
   { name: 'app, signed-in home', path: '/v2', account: 'lin-yushi' },
   { name: 'app, sign-in', path: '/v2/login' },
   { name: 'app, introduction', path: '/intro' },
+  { name: 'promotional page', path: '/promo' },
   { name: 'app, own page', path: '/v2/me', account: 'lin-yushi' },
   { name: 'app, partners', path: '/v2/partners', account: 'lin-yushi' },
   { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi', measure: typeInDirectory },

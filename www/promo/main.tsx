@@ -1,4 +1,7 @@
-import { createRoot } from 'react-dom/client'
+import { createRoot, hydrateRoot } from 'react-dom/client'
 import { PromoPage } from './promo-page'
+import './promo.css'
 
-createRoot(document.getElementById('root')!).render(<PromoPage />)
+const root = document.getElementById('root')!
+if (root.firstChild) hydrateRoot(root, <PromoPage />)
+else createRoot(root).render(<PromoPage />)

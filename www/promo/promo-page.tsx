@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { startTransition, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { flushSync } from 'react-dom'
 import { CampusChapter } from './campus-chapter'
 import { Closing } from './closing'
@@ -11,14 +11,21 @@ import { ProductExplorer } from './product-explorer'
 import { SiteFooter } from './site-footer'
 import { SiteHeader } from './site-header'
 import { TogetherChapter } from './together-chapter'
-import './promo.css'
 
-const reduced = matchMedia('(prefers-reduced-motion: reduce)')
+const reduced = () => matchMedia('(prefers-reduced-motion: reduce)')
 
 function watchReduced(listener: () => void) {
-  reduced.addEventListener('change', listener)
-  return () => reduced.removeEventListener('change', listener)
+  const query = reduced()
+  query.addEventListener('change', listener)
+  return () => query.removeEventListener('change', listener)
 }
+
+const useSystemQuiet = () =>
+  useSyncExternalStore(
+    watchReduced,
+    () => reduced().matches,
+    () => false,
+  )
 
 /** Marks on the page's root while a section is out of view, or in view. */
 function watchMarks(root: HTMLElement) {
@@ -34,18 +41,42 @@ function watchMarks(root: HTMLElement) {
   return () => watchers.forEach((watcher) => watcher.disconnect())
 }
 
+/** Whoever comes by an anchor or comes back may arrive further down and needs the whole page at once. */
+function arrivesAtTop() {
+  const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  return !location.hash && arrival?.type === 'navigate'
+}
+
+/** The opening is painted first; the chapters below it follow. */
+function useChapters() {
+  const [ready, setReady] = useState(false)
+  useLayoutEffect(() => {
+    if (!arrivesAtTop()) return setReady(true)
+    requestAnimationFrame(() => setTimeout(() => startTransition(() => setReady(true))))
+  }, [])
+  return ready
+}
+
 export function PromoPage() {
   const root = useRef<HTMLDivElement>(null)
-  const systemQuiet = useSyncExternalStore(watchReduced, () => reduced.matches)
+  const systemQuiet = useSystemQuiet()
   const [choice, setChoice] = useState(false)
   const quiet = systemQuiet || choice
 
-  useEffect(() => watchMarks(root.current!), [])
+  const chapters = useChapters()
 
+  useEffect(() => (chapters ? watchMarks(root.current!) : undefined), [chapters])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scenes are found in what is there
   useLayoutEffect(() => {
     root.current!.classList.toggle('is-quiet', quiet)
     return quiet ? undefined : attachPromoMotion(root.current!)
-  }, [quiet])
+  }, [quiet, chapters])
+
+  /** An anchor may have been followed, or come with the address, before its chapter was there. */
+  useLayoutEffect(() => {
+    if (chapters && scrollY === 0) document.getElementById(location.hash.slice(1))?.scrollIntoView()
+  }, [chapters])
 
   /** Scenes make the page longer; whoever turns them off or on stays at the button. */
   function toggleMotion(button: HTMLButtonElement) {
@@ -64,14 +95,18 @@ export function PromoPage() {
       <SiteHeader />
       <main>
         <Opening />
-        <LifeChapter />
-        <TogetherChapter />
-        <CampusChapter quiet={quiet} />
-        <ProductExplorer />
-        <Closing />
-        <Practical />
+        {chapters && (
+          <>
+            <LifeChapter />
+            <TogetherChapter />
+            <CampusChapter quiet={quiet} />
+            <ProductExplorer />
+            <Closing />
+            <Practical />
+          </>
+        )}
       </main>
-      <SiteFooter systemQuiet={systemQuiet} quiet={quiet} onToggle={toggleMotion} />
+      {chapters && <SiteFooter systemQuiet={systemQuiet} quiet={quiet} onToggle={toggleMotion} />}
       <a className="chapter-exit" href="#experience">
         浏览产品
         <Glyph shape="down" />

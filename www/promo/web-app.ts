@@ -1,6 +1,5 @@
 import { settings } from '../../settings'
+import { localWebApp } from './local-web-app'
 
-/** The product's public web app. On this machine it lies below `/v2` of the page's own host. */
-export const PROMO_WEB_APP_ORIGIN = /^(localhost|127\.|\[::1\])/.test(location.hostname)
-  ? '/v2'
-  : `https://student.${settings.productDomain}`
+/** The product's public web app. */
+export const PROMO_WEB_APP_ORIGIN = localWebApp ?? `https://student.${settings.productDomain}`

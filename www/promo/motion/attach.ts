@@ -107,14 +107,14 @@ function play(root: HTMLElement, wide: boolean) {
   const classes = ['has-opening-motion', 'has-connection-motion', ...(wide ? ['has-spatial-motion'] : [])]
   root.classList.add(...classes)
   const rests = new Map<HTMLElement | SVGElement, Required<Pose>>()
-  const art = root.querySelector<HTMLElement>('.connection-art')!
   const rising = prepareRises(root)
   /** The window's height with the browser's bars shown, so that a bar that slides away moves nothing. */
   let height = 0
   let ranges: { begin: number; end: number; show: (share: number) => void }[] = []
 
-  function rangeOf({ trigger, from, to, moves }: Scene) {
-    const section = root.querySelector<HTMLElement>(trigger)!
+  function rangesOf({ trigger, from, to, moves }: Scene) {
+    const section = root.querySelector<HTMLElement>(trigger)
+    if (!section) return []
     const [top, tall] = [topOf(section), section.offsetHeight]
     const at = ([edge, line, below = 0]: Scene['from']) => top + edge * tall - line * height - below
     const length = Math.max(
@@ -132,7 +132,7 @@ function play(root: HTMLElement, wide: boolean) {
       shown = share
       for (const { element, list, rest } of actors) put(element, poseAt(list, rest, share * length))
     }
-    return { begin: at(from), end: at(to), show }
+    return [{ begin: at(from), end: at(to), show }]
   }
 
   function follow() {
@@ -144,7 +144,8 @@ function play(root: HTMLElement, wide: boolean) {
 
   function measure() {
     height = document.documentElement.clientHeight
-    ranges = scenes({ wide, art: art.clientWidth }).map(rangeOf)
+    const art = root.querySelector('.connection-art')?.clientWidth ?? 0
+    ranges = scenes({ wide, art }).flatMap(rangesOf)
     rising.measure(height)
     follow()
   }

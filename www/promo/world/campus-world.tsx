@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react'
 import { PROMO_WEB_APP_ORIGIN } from '../web-app'
 import type { CampusScene } from './campus-scene'
 import type { CampusView } from './views'
-import './campus-world.css'
 
 interface Props {
   quiet: boolean
