@@ -37,6 +37,11 @@ journey(
     await question.press('Enter')
     await page.getByText('不用，在浏览器里打开就行。').waitFor()
 
+    const moving = () => page.evaluate(() => document.getAnimations().length)
+    expect(await moving()).toBeGreaterThan(0)
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    expect(await moving(), 'with little motion everything is in its place').toBe(0)
+
     await page.getByRole('link', { name: '进入澜汀舍' }).last().press('Enter')
     await heading(page, '澜汀舍').waitFor()
     await page.getByRole('link', { name: '开始探索' }).press('Enter')

@@ -65,8 +65,8 @@ export const PRIVACY_POLICY_SECTIONS: readonly LegalSection[] = [
   [
     '保存多久，怎样删除',
     'How long we keep data, and how to delete them',
-    `你使用账号期间，信息随账号保存；停止使用后，最多再保存一年。你删除的笔记和评论不再显示，审核时留下的文字记录保存到账号注销。学生和校友可以随时在“设置 → 账号与安全”里注销账户，其他人请写信到 ${contact}。注销后，账号、资料、你发布的内容和私信都会删除，你发起的队伍也会一起消失，无法恢复。为了让你在断网后仍能确认结果，注销回执保留 24 小时。备份里的副本会随备份更新而清除，在那之前不作他用。`,
-    `While you use your account, your data stay with it; after you stop, we keep them for one year at most. Notes and comments you delete are no longer shown; the record of their text made for review stays until the account is deleted. Students and alumni can delete their account at any time under “Settings → Account and security”; everybody else writes to ${contact}. Your account, your profile, what you published and your private messages are then deleted, teams you started go with them, and nothing can be brought back. So that you can still confirm the result after losing your connection, a receipt of the deletion is kept for 24 hours. Copies in backups disappear as the backups are renewed and are not used for anything else until then.`,
+    `你使用账号期间，信息随账号保存；停止使用后，最多再保存一年。你删除的笔记和评论不再显示，审核时留下的文字记录保存到账号注销。学生和校友可以随时在“设置 → 账号与安全”里注销账户，其他人请写信到 ${contact}。注销后，账号、资料、你发布的内容和私信都会删除，你发起的队伍也会一起消失，无法恢复；操作记录里只剩编号，不再有你的姓名。为了让你在断网后仍能确认结果，注销回执保留 24 小时。备份里的副本会随备份更新而清除，在那之前不作他用。`,
+    `While you use your account, your data stay with it; after you stop, we keep them for one year at most. Notes and comments you delete are no longer shown; the record of their text made for review stays until the account is deleted. Students and alumni can delete their account at any time under “Settings → Account and security”; everybody else writes to ${contact}. Your account, your profile, what you published and your private messages are then deleted, teams you started go with them, and nothing can be brought back; records of operations keep only an identifier without your name. So that you can still confirm the result after losing your connection, a receipt of the deletion is kept for 24 hours. Copies in backups disappear as the backups are renewed and are not used for anything else until then.`,
   ],
   [
     '你的选择和权利',
@@ -77,8 +77,8 @@ export const PRIVACY_POLICY_SECTIONS: readonly LegalSection[] = [
   [
     '政策的更新',
     'Updates of this policy',
-    '政策有变化时，文首的日期会一起更新。学生和校友每次登录都会看到当时的版本，同意后才能继续。涉及你权利的重要变化，我们会在生效前告诉你。',
-    'When this policy changes, the date at the top changes with it. Students and alumni find the current version at every sign-in and continue only after accepting it. We tell you about important changes to your rights before they take effect.',
+    '政策有变化时，文首的日期会一起更新。学生和校友每次登录，都要先同意当时的版本。涉及你权利的重要变化，我们会在生效前告诉你。',
+    'When this policy changes, the date at the top changes with it. Students and alumni accept the current version each time they sign in. We tell you about important changes to your rights before they take effect.',
   ],
   [
     '网页地图和选择地点',

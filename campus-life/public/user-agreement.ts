@@ -74,7 +74,7 @@ export const USER_AGREEMENT_SECTIONS: readonly LegalSection[] = [
   [
     '费用、协议版本和终止',
     'Charges, versions and ending the agreement',
-    '使用澜汀舍不收费。以后如果有收费的功能，我们会先写明价格，由你决定用不用。协议更新时，版本和日期会一起改变；学生和校友登录时会看到当时的版本。不同意新版本，可以停止使用并注销账户。多次或严重违反这份协议的账号可能被停用；对此有疑问，可以写信问我们。',
-    'Quelmaris is free of charge. Should a feature ever cost something, we state the price first and you decide whether to use it. When this agreement changes, its version and date change too, and students and alumni find the current version when they sign in. If you do not agree to a new version, you can stop using Quelmaris and delete your account. Accounts that break this agreement repeatedly or seriously may be suspended; write to us if you have questions about that.',
+    '使用澜汀舍不收费。以后如果有收费的功能，我们会先写明价格，由你决定用不用。协议更新时，版本和日期会一起改变；学生和校友登录时同意的，是当时的版本。不同意新版本，可以停止使用并注销账户。多次或严重违反这份协议的账号可能被停用；对此有疑问，可以写信问我们。',
+    'Quelmaris is free of charge. Should a feature ever cost something, we state the price first and you decide whether to use it. When this agreement changes, its version and date change too; students and alumni accept the current version when they sign in. If you do not agree to a new version, you can stop using Quelmaris and delete your account. Accounts that break this agreement repeatedly or seriously may be suspended; write to us if you have questions about that.',
   ],
 ]
