@@ -38,6 +38,8 @@ export function AdminCommunityKeywords() {
     setEditing(id)
     setWord(word)
     field.current?.focus()
+    // What was refused before is no longer what is written there.
+    if (live.error) live.refresh()
   }
   const stopEditing = () => edit({ id: '', word: '' })
 

@@ -108,7 +108,7 @@ function Application({
       <ErrorLine text={live.error} />
       <button
         type="button"
-        className="ui-btn is-danger"
+        className="ui-btn"
         disabled={live.busy || !reason}
         onClick={() => onReview(id, false, reason)}
       >
