@@ -1,3 +1,4 @@
+import type { SupportCategory } from '../../../contracts/help'
 import { settings } from '../../../settings'
 import { auditOf } from '../audit'
 import type { Campus } from '../campus'
@@ -83,6 +84,89 @@ function writeHistory(campus: Campus) {
   )
 }
 
+type Letter = [owner: string, category: SupportCategory, title: string, body: string, answer?: string]
+
+const letters: Letter[] = [
+  ['lu-zhou', '账号问题', '换了手机，收不到验证码', '旧邮箱还能用，换成新邮箱以后一直没有收到。'],
+  ['tang-yinuo', '功能问题', '湖心亭的导航终点偏到了水里', '跟着走到北岸栈桥就说到达了，亭子还在对面。'],
+  [
+    'pei-nanxing',
+    '功能问题',
+    '拼车的出发时间显示成昨天',
+    '我选的是今晚 23:30，队友看到的是昨天。',
+    '时间已经改正，请刷新后再看。',
+  ],
+  ['wen-zhixia', '使用建议', '夜里图片太亮', '晚上在宿舍看笔记有点晃眼。', '深色模式下的图片已经调暗。'],
+  ['yan-beichuan', '功能问题', '期末考试少了一门', '课表里有数据结构，考试页没有找到它。'],
+  [
+    'meng-shiyu',
+    '使用建议',
+    '想按楼层找自习室',
+    '图书馆三楼和五楼差别很大。',
+    '已经记下，下学期的地图会分楼层。',
+  ],
+  [
+    'ji-yuanqiao',
+    '内容举报',
+    '有人在评论里发广告',
+    '同一段话在三篇笔记下面出现。',
+    '相关评论已经删除，谢谢你。',
+  ],
+  [
+    'bai-luzhou',
+    '功能问题',
+    '上传视频停在 99%',
+    '换了两个网络都一样，视频大约四十秒。',
+    '是格式的问题，现在会提前说明。',
+  ],
+  [
+    'ning-anhe',
+    '账号问题',
+    '名字写错了，想改回来',
+    '注册时把“禾”写成了“和”。',
+    '名字已经改好，重新登录后可见。',
+  ],
+  ['jiang-xiaoman', '使用建议', '店铺能不能按距离排', '中午只有四十分钟。', '谢谢建议，正在评估。'],
+  [
+    'qiao-muyan',
+    '功能问题',
+    '约好的 Coffee Chat 没有提醒',
+    '老师改了时间，我是到了才知道。',
+    '改期以后现在会立刻通知双方。',
+  ],
+  [
+    'shen-qinghe',
+    '其他',
+    '观鸟路线可以放进地图吗',
+    '社团有一份整理好的点位。',
+    '可以，请把点位发到办公邮箱。',
+  ],
+  ['lu-zhou', '功能问题', '深色模式下看不清日期', '课表顶上的日期几乎是黑的。', '颜色已经改正。'],
+  ['tang-yinuo', '使用建议', '希望能导出自己的笔记', '毕业前想留一份。', '已经记下。'],
+  [
+    'pei-nanxing',
+    '账号问题',
+    '学校账号反复要求登录',
+    '每天早上都要重新连接一次。',
+    '学校那边已经延长有效期。',
+  ],
+  ['wen-zhixia', '功能问题', '社团海报被裁掉了一半', '竖着的海报只剩中间。', '海报现在会完整显示。'],
+  ['yan-beichuan', '其他', '找到一把伞', '在临水楼前台，蓝色，有木柄。', '谢谢，失主已经取走。'],
+  ['meng-shiyu', '功能问题', '搜索拼音时少一个字母', '打得快的时候会这样。', '已经修正。'],
+  ['ji-yuanqiao', '使用建议', '地图上标出饮水机', '夏天很需要。', '已经加上二十三处。'],
+]
+
+/** What others have written besides: enough for a second page, most of it answered. */
+function addLetters(campus: Campus) {
+  const ago = (hours: number) => new Date(campus.clock.now() - hours * hour).toISOString()
+  for (const [index, [owner, category, title, body, answer]] of letters.entries()) {
+    const age = 45 + index * 29
+    const replies = answer ? [{ id: campus.newId(), at: ago(age - 20), body: answer }] : []
+    const status = answer ? 'resolved' : 'pending'
+    campus.create('supportTicket', owner, { category, title, body, status, replies }, { at: ago(age) })
+  }
+}
+
 function addFeedback(campus: Campus) {
   const ago = (hours: number) => ({ at: new Date(campus.clock.now() - hours * hour).toISOString() })
   campus.create(
@@ -112,6 +196,7 @@ export function seed(campus: Campus) {
   addTroubled(campus)
   dateAccounts(campus)
   writeHistory(campus)
+  addLetters(campus)
   addFeedback(campus)
   campus.system.updatedAt = new Date(campus.clock.now() - 31 * 24 * hour).toISOString()
 }

@@ -36,7 +36,7 @@ export function ConsoleSurface({
 }
 
 export const ConsoleStatus = ({ resource }: { resource: ConsoleResource }) => (
-  <>
+  <div className="admin-status">
     {resource.error && (
       <div className="ui-banner" data-tone="bad" role="alert">
         <Icon of={icons.alert} />
@@ -57,7 +57,7 @@ export const ConsoleStatus = ({ resource }: { resource: ConsoleResource }) => (
         {resource.notice}
       </p>
     )}
-  </>
+  </div>
 )
 
 export function ConsoleRefreshButton({ resource }: { resource: ConsoleResource }) {
@@ -94,14 +94,20 @@ function placeOf(frame: Element, control: Element) {
  */
 export function ConsoleList({ isKnown, children }: { isKnown: boolean; children: ReactNode }) {
   const frame = useRef<HTMLDivElement>(null)
-  const height = useRef(0)
+  const rows = useRef<HTMLDivElement>(null)
   const place = useRef<ReturnType<typeof placeOf>>(null)
 
+  // The room is held before it is needed: the browser scrolls as soon as the rows have gone.
   useLayoutEffect(() => {
-    const { style } = frame.current!
-    style.minHeight = isKnown ? '' : `${height.current}px`
-    if (isKnown) height.current = frame.current!.offsetHeight
-  })
+    if (!isKnown) return
+    const hold = () => {
+      frame.current!.style.minHeight = `${rows.current!.offsetHeight}px`
+    }
+    hold()
+    const observer = new ResizeObserver(hold)
+    observer.observe(rows.current!)
+    return () => observer.disconnect()
+  }, [isKnown])
   useEffect(() => {
     const last = place.current
     if (!isKnown || !last || document.activeElement !== document.body) return
@@ -119,12 +125,13 @@ export function ConsoleList({ isKnown, children }: { isKnown: boolean; children:
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the focus is
     <div
       ref={frame}
+      className="admin-rows"
       onFocus={({ currentTarget, target }) => {
         place.current = placeOf(currentTarget, target)
       }}
       onBlur={leave}
     >
-      {children}
+      <div ref={rows}>{children}</div>
     </div>
   )
 }
