@@ -19,7 +19,7 @@ export function ConsoleAdminPanel() {
       {groups.operates && (
         <>
           <Suspense fallback={null}>
-            <NotificationCenter data={workspace} onRefresh={() => loadConsoleWorkspace()} />
+            <NotificationCenter data={workspace} onRefresh={() => loadConsoleWorkspace(true)} />
           </Suspense>
           <Section title="知识维护">
             <Rows>

@@ -34,7 +34,7 @@ export function ConsoleTimetablePanel({ table, configured, open, run }: Props) {
 
   return (
     <Section title="我的课表">
-      <p className="ui-soft">个人安排独立保存，不建立正式选课或体育课程关系。</p>
+      <p className="ui-soft timetable-note">个人安排独立保存，不建立正式选课或体育课程关系。</p>
       <Toolbar>
         <label className="ui-btn is-small" aria-disabled={isClosed || undefined}>
           {configured ? '上传照片识别' : '识别服务未配置'}
