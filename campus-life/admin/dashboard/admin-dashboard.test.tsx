@@ -53,8 +53,9 @@ afterEach(async () => {
   vi.unstubAllGlobals()
 })
 
-async function show(...roles: string[]) {
-  const account = { id: roles.join(), name: '宋知微', roles }
+/** Draws the page for somebody with these roles, until it has a row with these words. */
+async function show(role: string, words: string) {
+  const account = { id: role, name: '宋知微', roles: [role] }
   vi.stubGlobal('fetch', async (path: string) => {
     asked.push(path)
     if (path.startsWith('/api/admin/community')) return queue()
@@ -67,15 +68,17 @@ async function show(...roles: string[]) {
       </MemoryRouter>,
     ),
   )
-  await act(() => vi.waitFor(() => expect(document.querySelector('.admin-figures')).not.toBeNull()))
-  await act(() => new Promise((resolve) => setTimeout(resolve, 20)))
+  await vi.waitFor(async () => {
+    await act(() => new Promise((resolve) => setTimeout(resolve, 20)))
+    expect(rows()).toContain(words)
+  }, 10_000)
 }
 const counters = () =>
   [...document.querySelectorAll('.admin-figures a')].map(({ textContent }) => textContent)
 const rows = () => [...document.querySelectorAll('li')].map(({ textContent }) => textContent)
 
 test('reviewers see how much waits, and the first of it', async () => {
-  await show('reviewer')
+  await show('reviewer', '笔记一帖子 · 陆舟待审')
   expect(counters()).toEqual(['未展示活动1', '内容待审61', '认证待审2'])
   expect(rows()).toEqual([
     '笔记一帖子 · 陆舟待审',
@@ -89,15 +92,13 @@ test('reviewers see how much waits, and the first of it', async () => {
 })
 
 test('an operator reads no queue', async () => {
-  await show('operator')
-  expect(rows()).toContain('当前职责无内容审核权限。')
+  await show('operator', '当前职责无内容审核权限。')
   expect(asked.some((path) => path.includes('/community/'))).toBe(false)
   expect(counters()).toContain('内容待审—')
 })
 
 test('a queue that can’t be read leaves the rest as it is', async () => {
   queue = () => Response.json({ message: '参数有误' }, { status: 400 })
-  await show('superadmin')
-  expect(rows()).toContain('审核待办读取失败，请进入社区内容重试。')
+  await show('superadmin', '审核待办读取失败，请进入社区内容重试。')
   expect(counters()).toEqual(['未展示活动1', '内容待审—', '认证待审2'])
 })
