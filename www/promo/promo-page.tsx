@@ -75,7 +75,8 @@ export function PromoPage() {
 
   /** An anchor may have been followed, or come with the address, before its chapter was there. */
   useLayoutEffect(() => {
-    if (chapters && scrollY === 0) document.getElementById(location.hash.slice(1))?.scrollIntoView()
+    if (!chapters || scrollY > 0) return
+    document.getElementById(location.hash.slice(1))?.scrollIntoView({ behavior: 'instant' })
   }, [chapters])
 
   /** Scenes make the page longer; whoever turns them off or on stays at the button. */

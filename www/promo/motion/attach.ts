@@ -35,7 +35,7 @@ function put({ style }: ElementCSSInlineStyle, pose: Pose) {
     style.clipPath = `inset(${cut.map((side) => `${side}%`).join(' ')} round ${corner}px)`
   }
   if (drawn !== undefined) {
-    style.strokeDasharray = '1'
+    style.strokeDasharray = '1 2'
     style.strokeDashoffset = `${1 - drawn}`
   }
 }
