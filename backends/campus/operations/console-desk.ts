@@ -62,7 +62,12 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, account, input }) => {
       const { id, version: _, createdAt: __, updatedAt: ___, expectedVersion, ...article } = input
       if (id === undefined) return { id: campus.create('helpArticle', account.id, article).id }
-      campus.change(campus.find(id, 'helpArticle'), article, expectedVersion)
+      const known = campus.find(id, 'helpArticle')
+      if (known.version !== expectedVersion) {
+        const way = '请先复制自己的文字，关闭后重新打开再改。'
+        fail(409, 'VERSION_CONFLICT', `这篇文章刚刚被同事修改。${way}`)
+      }
+      campus.change(known, article)
       return { id }
     },
     superadmin,
