@@ -29,6 +29,8 @@ interface Figures {
   /** From a letter in the directory's search to its picture, and to the people who follow it, in milliseconds. */
   key?: number
   list?: number
+  /** From another part of the reviewers' queue being chosen to its first rows, in milliseconds. */
+  rows?: number
   /** One drawing of a page of the sports client, in microseconds. */
   drawing?: number
   /** The same while an exercise runs. */
@@ -73,6 +75,12 @@ const programs: Program[] = [
   { name: 'sports sign-in', path: '/student/', measure: drawSignIn },
   { name: 'sports, end of a run', path: '/student/', measure: drawEndOfRun, once: true },
   { name: '3D viewer', path: '/campus-map/viewer/', once: true },
+  {
+    name: "reviewers' queue",
+    path: '/v2/admin/moderation',
+    account: 'song-zhiwei',
+    measure: turnQueue,
+  },
   {
     name: 'community, 2,000 notes',
     path: '/v2/community',
@@ -171,6 +179,24 @@ async function typeInDirectory(page: Page) {
     return times
   })
   return { key: median(times.map(({ key }) => key)), list: median(times.map(({ list }) => list)) }
+}
+
+/** Each choice takes the rows away and brings others. */
+async function turnQueue(page: Page) {
+  await page.locator('.mod-rows').waitFor()
+  const times = await page.locator('.mod-pills').evaluate(async (choices) => {
+    const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    const times: number[] = []
+    for (const choice of [1, 4, 0, 1, 0]) {
+      const start = performance.now()
+      ;(choices.children[choice] as HTMLElement).click()
+      await painted()
+      while (!document.querySelector('.mod-rows')) await painted()
+      times.push(performance.now() - start)
+    }
+    return times
+  })
+  return { rows: median(times) }
 }
 
 const part = `## 湖边的一天

@@ -18,6 +18,9 @@ const faces = [
   '/v2/me?tab=events',
   '/v2/me?tab=profile',
   '/v2/me?tab=verification',
+  ...['cases', 'hotspots', 'jobs', 'similarity', 'quality', 'samples', 'datasets', 'history'].map(
+    (tool) => `/v2/admin/moderation?tool=${tool}`,
+  ),
 ]
 const addresses = [...Object.keys(ROUTES).filter((path) => typeof ROUTES[path] === 'object'), ...faces]
 const accountFor = (path: string) => visitors.find(([address]) => address.test(path))![1]

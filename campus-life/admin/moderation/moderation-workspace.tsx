@@ -3,6 +3,7 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { ContentAppealsPanel, RejectedSubmissionsPanel } from '../../community'
 import { Icon, icons, LoadingText, lazyComponent, translate, useUiLanguage } from '../../core'
 import { ModerationLiveStatus } from './live-status'
+import { ModerationRecordsSection } from './records/moderation-records-section'
 import './moderation.css'
 
 interface Tool {
@@ -96,9 +97,7 @@ const groups: { name: string; tools: Tool[] }[] = [
         id: 'history',
         label: '审核记录与导出',
         icon: icons.download,
-        Panel: lazyComponent(
-          async () => (await import('./records/moderation-records-section')).ModerationRecordsSection,
-        ),
+        Panel: ModerationRecordsSection,
       },
     ],
   },
