@@ -71,6 +71,15 @@ test('reviewers find what waits, is hidden or was reported; the app itself stays
   expect((await look('newcomer')).code).toBe('ACCOUNT_NAME_REQUIRED')
 })
 
+test('when nothing has happened, the next read is the same', async () => {
+  const { clock } = backend.campus
+  for (const account of ['gu-chen', 'shen-zhiyao']) {
+    const before = await look(account)
+    clock.set(clock.now() + 30_000)
+    expect(await look(account)).toEqual(before)
+  }
+})
+
 const slot = {
   startAt: '2026-10-20T02:00:00Z',
   endAt: '2026-10-20T03:00:00Z',
@@ -143,6 +152,12 @@ test.each<[account: string, action: string, input: object, says: string]>([
     'room.moderate',
     { id: 'room-pier', decision: 'remove', memberId: '', reason: '骚扰' },
     '请填写要移除的成员的账号标识。',
+  ],
+  [
+    'he-qing',
+    'mail.correct',
+    { id: 'a', title: 'b', description: '', startAt: '下周三', endAt: '', location: '', reason: 'c' },
+    '请把时间写成“2026-10-14 19:00”这样。',
   ],
   [
     'song-zhiwei',

@@ -33,6 +33,7 @@ const labels: Record<string, string | undefined> = {
   keywords: '关键词',
   location: '地点',
   major: '专业',
+  memberId: '成员的账号标识',
   messageId: '邮件标识',
   name: '名称',
   nickname: '昵称',

@@ -33,6 +33,9 @@ export const roleInSports = (campus: Campus, account: Account) =>
   sportsPlatform(campus).staff.get(account.id) ??
   (account.roles.includes('student') && isKnownToSports(campus, account) ? 'student' : undefined)
 
+/** How often the platform hands over its figures: what is read in between is the same. */
+const pace = 5 * 60_000
+
 /** Teachers get what belongs to their classes, students what is their own, others only the list of classes. */
 export function sportsDashboardFor(
   campus: Campus,
@@ -40,6 +43,7 @@ export function sportsDashboardFor(
   role: 'student' | 'teacher' | 'admin',
 ): SportsDashboardSnapshot {
   const { semesters, courses, enrollments, records, progress, newcomers } = sportsPlatform(campus)
+  const now = campus.clock.now()
   const own = new Set(
     enrollments.flatMap(({ ownerId, data }) => (ownerId === account.id ? [data.courseId] : [])),
   )
@@ -56,7 +60,7 @@ export function sportsDashboardFor(
     records: records.filter(isShown),
     progress: progress.filter(isShown),
     identity: { ownerId: account.id, data: { role } },
-    serverNow: campus.clock.iso(),
+    serverNow: new Date(now - (now % pace)).toISOString(),
     firstLoginOnly: newcomers.has(account.id),
     system: { mode: campus.system.mode },
   }

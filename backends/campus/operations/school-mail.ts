@@ -34,7 +34,10 @@ const picture = z.string().max(7_000_000, '图片过大，请换一张不超过 
 const time = (allowDate: boolean) =>
   z
     .string()
-    .refine((value) => !value.trim() || readCampusTime(value, allowDate))
+    .refine(
+      (value) => !value.trim() || readCampusTime(value, allowDate),
+      '请把时间写成“2026-10-14 19:00”这样。',
+    )
     .transform((value) => readCampusTime(value, allowDate))
 
 const fields = {
@@ -295,8 +298,9 @@ export const visible: OperationsModule['visible'] = {
     to: (_, { account }) => isStaff(account),
     view: ({ data: { reviewImages: _, ...data } }) => data,
   },
+  /** Its heartbeat would make each read of the whole workspace a new one. */
   mailWorker: {
-    ...forStaff,
+    scopes: ['mail'],
     to: (_, { account }) => isStaff(account),
     view: ({ data }, { campus }) => ({ ...data, heartbeat: campus.clock.iso() }),
   },

@@ -3,7 +3,10 @@ import { fail } from '../../core/refusal'
 import type { Account, Campus } from '../campus'
 import { command, type OperationsModule } from '../operations'
 
-const time = z.union([z.literal(''), z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/)])
+const time = z.union(
+  [z.literal(''), z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/)],
+  '请把时间写成“08:30”这样。',
+)
 
 const lessonFields = {
   name: z.string().trim().min(1).max(100),
