@@ -128,7 +128,7 @@ journey('the earlier program draws the campus too', situation, async ({ page, or
   await drawNothing(page)
   await page.route(/\/assets\/viewer-.*\.js/, async (route) => {
     const response = await route.fetch()
-    const isProgram = (await response.body()).length > 500_000
+    const isProgram = (await response.body()).length > 100_000
     if (!isProgram) return route.fulfill({ response })
     return route.fulfill({ response: await route.fetch({ url: `${origin}/campus-map/viewer/campus.js` }) })
   })
