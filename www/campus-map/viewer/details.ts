@@ -40,6 +40,7 @@ import { waitForQuiet } from './scene/quiet'
 import { applyVisibility } from './scene/visibility'
 import { createWeather } from './scene/weather'
 import { byId, isChecked, queryElement } from './shared/page'
+import { toast } from './shared/toast'
 import { isLost, mark, nextPaint, prepareTextures, reframe, refuseWhenLost } from './start'
 import { type CampusView, invalidate, viewer } from './state'
 
@@ -247,7 +248,11 @@ function traceLoads() {
 }
 
 /** Few visitors ever want these: their programs come when they are first asked for. */
-const exportStill = async () => (await import('./stills/export-still')).exportStill()
+const exportStill = () =>
+  import('./stills/export-still').then(
+    ({ exportStill }) => exportStill(),
+    () => toast('导出失败：请检查网络', 'The image could not be made: please check the connection'),
+  )
 const runAcceptance = async () => (await import('./self-check/run-acceptance')).runAcceptance()
 
 /** What changes the light: none of it needs the places. */

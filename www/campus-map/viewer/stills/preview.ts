@@ -9,6 +9,7 @@ function both<Tag extends 'a' | 'button' | 'h2' | 'p'>(tag: Tag, chinese: string
 /** Shows a finished picture and lets it be kept. */
 export function showExportPreview(picture: string, fileName: string) {
   document.getElementById('export-preview')?.remove()
+  const isEnglish = document.documentElement.lang === 'en'
   const dialog = Object.assign(makeElement('dialog', 'export-dialog'), {
     id: 'export-preview',
     ariaLabel: '4K 画面预览',
@@ -22,7 +23,7 @@ export function showExportPreview(picture: string, fileName: string) {
   const image = Object.assign(makeElement('img'), {
     id: 'export-preview-image',
     src: picture,
-    alt: '当前校园视角的 4K 渲染画面',
+    alt: isEnglish ? 'The present view of the campus in 4K' : '当前校园视角的 4K 渲染画面',
   })
   const link = Object.assign(both('a', '下载 PNG', 'Download PNG'), {
     id: 'download-4k',
