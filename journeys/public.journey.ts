@@ -109,6 +109,7 @@ journey(
     expect(await widthOf('1. 谁在运营，政策管到哪里')).toBeGreaterThan(500)
     await page.getByRole('link', { name: '查看用户协议' }).click()
     await heading(page, '用户协议').waitFor()
+    expect(await isFocused(heading(page, '用户协议'))).toBe(true)
     expect(await widthOf('1. 谁在运营，协议管到哪里')).toBeGreaterThan(560)
   },
 )

@@ -1,5 +1,6 @@
 // stays Chinese: both languages stand side by side
-import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useEffect, useRef } from 'react'
+import { Link, useNavigate, useNavigationType, useSearchParams } from 'react-router'
 import {
   currentPortal,
   Icon,
@@ -42,6 +43,15 @@ export function PublicPrivacyPage({ kind = 'privacy' }: { kind?: 'privacy' | 'te
   const portal = currentPortal()
   const role = portal === 'admin' || portal === 'teacher' ? `v2-app-staff v2-app-${portal}` : 'v2-app-student'
 
+  const heading = useRef<HTMLHeadingElement>(null)
+  const arrival = useNavigationType()
+  useEffect(() => {
+    if (arrival === 'POP') return
+    // The link that led here is gone, and may have stood further down.
+    scrollTo(0, 0)
+    if (document.activeElement === document.body) heading.current?.focus()
+  }, [arrival])
+
   function switchLanguage() {
     const next = language === 'en' ? 'zh' : 'en'
     saveDevicePreferences({ language: next })
@@ -57,7 +67,9 @@ export function PublicPrivacyPage({ kind = 'privacy' }: { kind?: 'privacy' | 'te
             <Icon of={icons.back} className="is-s" />
             {back}
           </Link>
-          <h1>{title}</h1>
+          <h1 ref={heading} tabIndex={-1}>
+            {title}
+          </h1>
           <button
             type="button"
             className="settings-language-shortcut"
