@@ -75,6 +75,7 @@ const programs: Program[] = [
   { name: 'sports sign-in', path: '/student/', measure: drawSignIn },
   { name: 'sports, end of a run', path: '/student/', measure: drawEndOfRun, once: true },
   { name: '3D viewer', path: '/campus-map/viewer/', once: true },
+  { name: 'flat map', path: '/campus-map/viewer/reference-map' },
   {
     name: "reviewers' queue",
     path: '/v2/admin/moderation',
@@ -114,6 +115,11 @@ function observe() {
   watch('longtask', (entry) => {
     seen.blocking += Math.max(0, entry.duration - 50)
   })
+  // The flat map says itself when it is drawn.
+  new MutationObserver((_, observer) => {
+    Object.assign(seen, { firstFrame: performance.now() })
+    observer.disconnect()
+  }).observe(document, { subtree: true, attributeFilter: ['data-loaded'] })
 }
 
 /** One cold visit on a phone with a processor slowed four times, 10 Mbit/s and 40 ms. */
@@ -145,11 +151,14 @@ async function visit(browser: Browser, origin: string, { path, account, measure 
   await page.addInitScript(observe)
   const started = Date.now()
   await page.goto(origin + path, { waitUntil: 'load' })
+  if (path.endsWith('/reference-map')) await page.locator('#map[data-loaded]').waitFor({ timeout: 120_000 })
   await page.waitForTimeout(3000)
 
-  const map = path.startsWith('/campus-map/') ? await watchMap(page) : undefined
+  const map = path === '/campus-map/viewer/' ? await watchMap(page) : undefined
   const seen = await page.evaluate(() => (window as unknown as { seen: Omit<Figures, 'scriptKB'> }).seen)
-  const before = [...scripts].filter(([, at]) => at - started <= (map?.firstFrame ?? seen.largestPaint))
+  const before = [...scripts].filter(
+    ([, at]) => at - started <= ((map ?? seen).firstFrame ?? seen.largestPaint),
+  )
   const bytes = before.reduce((sum, [file]) => {
     const source = join(distFolder, file)
     return existsSync(source) ? sum + gzipSync(readFileSync(source)).length : sum
