@@ -4,7 +4,7 @@ import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import type { Plugin } from 'vite'
 
-const worthwhile = /\.(bin|css|glb|hdr|html|js|json|md|svg|txt)$/
+const worthwhile = /\.(bin|css|glb|hdr|html|js|json|md|pbf|svg|txt)$/
 const large = 500_000
 
 /** Puts a packed copy beside each file that gains from it, so the host packs nothing while it answers. */
