@@ -3,7 +3,7 @@ import { planeToLonLat } from '../../contracts/campus-plane'
 import { placeCategory, type Tags } from '../../contracts/place-kinds'
 import { settings } from '../../settings'
 import { buildings, nameOf } from '../plan/campus'
-import { strip } from '../plan/curves'
+import { beside, inside, strip } from '../plan/curves'
 import {
   bridges,
   campusGround,
@@ -63,6 +63,15 @@ function carriedOn(line: Ring, beyond: Ring[]) {
 }
 const streets = highways.map((street) => ({ ...street, line: carriedOn(street.line, roadsBeyond) }))
 
+/** Courts and squares are known by the place that lies on them. */
+const openAir = campusPlaces.filter(
+  ({ tags, building_id }) => !building_id && (tags.leisure === 'pitch' || tags.tourism),
+)
+function placeOn({ outer }: Polygon) {
+  const place = openAir.find(({ centroid: [x, y] }) => inside([x!, y!], outer))
+  return { name: place?.name, sourceId: place?.id }
+}
+
 const surfacesOf = (...kinds: SurfaceKind[]) => surfaces.filter(({ kind }) => kinds.includes(kind))
 const [belt, ...woods] = greenery.groves
 
@@ -93,15 +102,18 @@ export const layers: Record<string, Feature[]> = {
     ...greenery.fields.map((field) => area(field, { class: 'farmland' })),
     area(belt!, { class: 'grass', subclass: 'meadow' }),
     ...woods.map((wood) => area(wood, { class: 'wood' })),
-    ...surfacesOf('lawn', 'mown', 'bed').map((one) => area(one.area, { class: 'grass', subclass: one.kind })),
+    ...surfacesOf('lawn').map((one) =>
+      area(one.area, { class: 'grass', subclass: 'lawn', ...placeOn(one.area) }),
+    ),
+    ...surfacesOf('mown', 'bed').map((one) => area(one.area, { class: 'grass', subclass: one.kind })),
     ...trees.flatMap(({ kind, at, height }) =>
       kind === 'shrub' ? [] : spot(at, { class: 'tree', width: Math.round(height / 2) }),
     ),
   ],
   landuse: [
     ground(campusGround, { class: 'university', name: settings.institution.zh }),
-    ...surfacesOf('sport').map((one) => area(one.area, { class: 'track' })),
-    ...surfacesOf('court').map((one) => area(one.area, { class: 'pitch' })),
+    ...surfacesOf('sport').map((one) => area(one.area, { class: 'track', ...placeOn(one.area) })),
+    ...surfacesOf('court').map((one) => area(one.area, { class: 'pitch', ...placeOn(one.area) })),
     ...surfacesOf('line').flatMap(({ afar }) => (afar ? area(afar, { class: 'marking' }) : [])),
   ],
   mountain_peak: around
@@ -155,9 +167,13 @@ export const layers: Record<string, Feature[]> = {
   ],
   aerodrome_label: [],
   transportation: [
-    ...surfacesOf('paving').map((one) => area(one.area, { class: 'pedestrian' })),
+    ...surfacesOf('paving').map((one) => area(one.area, { class: 'pedestrian', ...placeOn(one.area) })),
     ...trails.map((line) => way(line, { class: 'track', width: 3 })),
     ...footpaths.map(({ line, width }) => way(line, { class: 'path', width })),
+    ...lakes.map(({ shore }) => {
+      const round = beside(shore, -9, true)
+      return way([...round, round[0]!], { class: 'path', width: 4 })
+    }),
     ...bridges.map(({ line, width }) => way(line, { class: 'bridge', width })),
     way(pier, { class: 'bridge', width: 3 }),
     ...streets.map(({ line, width, name }) => way(line, { class: 'street', width, ...named(name) })),

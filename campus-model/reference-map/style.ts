@@ -21,6 +21,7 @@ const colours = {
   marking: '#fbfbf4',
   paving: '#e8e2d2',
   edge: '#cfccba',
+  ringEdge: '#bfb697',
   street: '#fbfaf3',
   path: '#fbf8ee',
   house: '#cdb08f',
@@ -67,10 +68,12 @@ const way = (
   colour: string,
   margin: number,
   least: number,
+  more: More = {},
 ): LayerSpecification => ({
   id,
   type: 'line',
   ...from('transportation'),
+  ...more,
   filter: ['all', isClass(...names), isLine],
   layout: { 'line-cap': 'round', 'line-join': 'round' },
   paint: { 'line-color': colour, 'line-width': metres(['+', ['get', 'width'], margin], least) },
@@ -108,7 +111,7 @@ const wood = fill('wood', 'landcover', colours.wood, { filter: isClass('wood') }
 const campus = fill('campus', 'landuse', colours.campus, { filter: isClass('university') })
 const water = fill('water', 'water', colours.water)
 const streets = way('streets', ['street'], colours.street, 0, 1)
-const campusRoads = way('campus_roads', ['campus'], colours.street, 0, 1.4)
+const campusRoads = way('campus_roads', ['campus'], colours.street, 0, 2)
 const houses: LayerSpecification = {
   id: 'houses',
   type: 'fill',
@@ -148,6 +151,19 @@ const houseNames = words('house_names', 'building', [colours.ink, byZoom(14.5, 1
   layout: { 'symbol-sort-key': ['-', ['get', 'size']], 'text-padding': 3 },
 })
 
+const marks = (id: string, rank: number, zoom: More) =>
+  words(id, 'poi', [colours.ink, 11], {
+    ...zoom,
+    filter: ['==', ['get', 'rank'], rank],
+    layout: {
+      'icon-image': '{class}',
+      'text-anchor': 'top',
+      'text-offset': [0, 0.9],
+      'text-optional': true,
+    },
+  })
+const sights = marks('poi_sights', 1, { minzoom: 13.6, maxzoom: 15 })
+
 const detailed: LayerSpecification[] = [
   ground,
   fill('farmland', 'landcover', colours.farmland, { filter: isClass('farmland') }),
@@ -161,7 +177,7 @@ const detailed: LayerSpecification[] = [
     }),
   ),
   fill('paving', 'transportation', colours.paving, { filter: isClass('pedestrian') }),
-  { ...way('paths', ['path', 'track'], colours.path, 0, 0.4), minzoom: 14 } as LayerSpecification,
+  way('paths', ['path', 'track'], colours.path, 0, 0.4, { minzoom: 14 }),
   water,
   {
     id: 'shore',
@@ -173,7 +189,7 @@ const detailed: LayerSpecification[] = [
   fill('pitch', 'landuse', colours.pitch, { filter: isClass('pitch') }),
   fill('marking', 'landuse', colours.marking, { filter: isClass('marking'), minzoom: 16 }),
   way('street_edges', ['street'], colours.edge, 2, 1.6),
-  way('campus_road_edges', ['campus'], colours.edge, 2.4, 2.2),
+  way('campus_road_edges', ['campus'], colours.ringEdge, 2.4, 3.2),
   streets,
   campusRoads,
   way('bridges', ['bridge'], '#c9b79b', 0, 0.6),
@@ -197,23 +213,8 @@ const detailed: LayerSpecification[] = [
     minzoom: 13.5,
     layout: { 'symbol-placement': 'line', 'symbol-spacing': 320 },
   }),
-  ...(
-    [
-      ['poi_around', 3, { minzoom: 16 }],
-      ['poi_sights', 1, { minzoom: 13.6, maxzoom: 15 }],
-    ] as const
-  ).map(([id, rank, zoom]) =>
-    words(id, 'poi', [colours.ink, 11], {
-      ...zoom,
-      filter: ['==', ['get', 'rank'], rank],
-      layout: {
-        'icon-image': '{class}',
-        'text-anchor': 'top',
-        'text-offset': [0, 0.9],
-        'text-optional': true,
-      },
-    }),
-  ),
+  marks('poi_around', 3, { minzoom: 16 }),
+  sights,
   houseNames,
   words('park_names', 'park', ['#4f7450', 12], { minzoom: 14 }),
   placeNames,
@@ -230,6 +231,7 @@ const plain = [
   cottages,
   houses,
   raised,
+  sights,
   houseNames,
   placeNames,
   lakeNames,
