@@ -31,7 +31,7 @@ export default defineConfig({
       to: '/campus-map/viewer/assets',
     }),
     pdfRenderer(),
-    preloadProgram(['/campus-map/viewer/index.html']),
+    preloadProgram(['/campus-map/viewer/index.html', '/campus-map/viewer/reference-map.html']),
     policyInPages(),
     compress(),
   ],

@@ -38,8 +38,8 @@ export function createReferenceMapDialog({ controls, focus }: Parts) {
     tellCentre()
   }
 
-  const opener = byId<HTMLButtonElement>('open-reference-map')
-  opener.disabled = false
+  const opener = byId('open-reference-map')
+  opener.hidden = false
   opener.addEventListener('click', () => {
     frame = makeElement('iframe')
     frame.title = '完整校园矢量地图'

@@ -3,7 +3,7 @@ import type { CampusPlace } from '../places/records'
 import { byId, makeElement } from '../shared/page'
 import { PLACES, REFERENCE_LAYER_NAMES } from './layer-list'
 import type { DatasetId } from './manifest'
-import { isSmall } from './screen'
+import { isSmall } from './panel'
 import { postToViewer } from './viewer-link'
 
 interface Inspected {

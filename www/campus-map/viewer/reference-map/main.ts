@@ -1,4 +1,13 @@
 import './reference-map.css'
-import { startReferenceMap } from './start'
+import { controls, say } from './panel'
+import { offerWayBack } from './viewer-link'
 
-startReferenceMap()
+// The way back works before the large program with its map has come.
+offerWayBack()
+for (const control of controls()) control.disabled = true
+import('./start')
+  .then(({ startReferenceMap }) => startReferenceMap())
+  .catch((failure: Error) => {
+    console.error(failure)
+    say(`地图加载失败：${failure.message}`)
+  })

@@ -1,7 +1,7 @@
 import { filterPlaces } from '../places/find'
 import type { CampusPlace } from '../places/records'
 import { byId, makeElement } from '../shared/page'
-import { isSmall } from './screen'
+import { isSmall } from './panel'
 
 function resultRow({ id, name, phase, floor }: CampusPlace, open: () => void) {
   const row = makeElement('button', 'result', name)

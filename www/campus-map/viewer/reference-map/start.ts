@@ -11,9 +11,9 @@ import { createInspection } from './inspection'
 import { applyLayerVisibility, renderReferenceLayerList } from './layer-list'
 import { type DatasetId, folder, inventoryOf, type ReferenceMapManifest } from './manifest'
 import { addReferenceOverlays, loadReferenceStyle } from './map-style'
+import { controls, isSmall, say } from './panel'
 import { createPlaceSearch } from './place-search'
-import { isSmall } from './screen'
-import { isFramed, offerWayBack, onFocus, postToViewer } from './viewer-link'
+import { isFramed, onFocus, postToViewer } from './viewer-link'
 
 type Box = [west: number, south: number, east: number, north: number]
 
@@ -32,7 +32,7 @@ const phases = {
 }
 
 const words = {
-  'Map.Title': '完整校园矢量地图',
+  'Map.Title': '拖动平移、滚轮缩放、点击查看要素',
   'AttributionControl.ToggleAttribution': '地图来源',
   'NavigationControl.ZoomIn': '放大',
   'NavigationControl.ZoomOut': '缩小',
@@ -40,11 +40,6 @@ const words = {
   'Marker.Title': '所选位置',
   'ScaleControl.Meters': '米',
   'ScaleControl.Kilometers': '公里',
-}
-
-const controls = () => byId('panel').querySelectorAll<HTMLInputElement>('button, input, select')
-const say = (text: string) => {
-  byId('status').textContent = text
 }
 
 async function readJson<Data>(address: string): Promise<Data> {
@@ -74,6 +69,8 @@ function createMap(style: MapOptions['style']) {
     maxBounds: box(-0.028, -0.025, 0.047, 0.037),
     attributionControl: { compact: true },
     canvasContextAttributes: { preserveDrawingBuffer: true },
+    // Otherwise the device decides.
+    reduceMotion: document.documentElement.dataset.companionMotion === 'reduce' || undefined,
     locale: words,
   })
   map.addControl(new ScaleControl({ unit: 'metric' }), 'bottom-left')
@@ -137,7 +134,14 @@ function wireButtons(map: OpenMap, bounds: () => Box) {
   })
 }
 
-async function openMap() {
+export async function startReferenceMap() {
+  const project = makeElement('a', '', '来源项目')
+  byId('links').prepend(
+    Object.assign(project, { href: settings.campusMap.source, target: '_blank', rel: 'noreferrer' }),
+  )
+  // On a phone the list of layers would take the map's place.
+  byId<HTMLDetailsElement>('layer-section').open = !isSmall()
+
   const files = await readFiles()
   const { manifest, places } = files
   const style = await loadReferenceStyle('full')
@@ -153,19 +157,4 @@ async function openMap() {
   byId('inventory').replaceChildren(...inventoryOf(manifest).map((line) => makeElement('p', '', line)))
   onFocus((lon, lat) => map.jumpTo({ center: [lon, lat], zoom: 16.5 }))
   if (isFramed) postToViewer({ type: 'reference-map-ready' })
-}
-
-export function startReferenceMap() {
-  offerWayBack()
-  const project = makeElement('a', '', '来源项目')
-  byId('links').prepend(
-    Object.assign(project, { href: settings.campusMap.source, target: '_blank', rel: 'noreferrer' }),
-  )
-  for (const control of controls()) control.disabled = true
-  // On a phone the list of layers would take the map's place.
-  byId<HTMLDetailsElement>('layer-section').open = !isSmall()
-  openMap().catch((failure: Error) => {
-    console.error(failure)
-    say(`地图加载失败：${failure.message}`)
-  })
 }
