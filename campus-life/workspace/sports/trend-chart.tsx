@@ -66,7 +66,12 @@ export function SportsTrendChart({ items, allowed }: { items: TrendDay[]; allowe
         {items.map(({ day, total, valid }, index) => (
           <g key={day}>
             {isDrawn && (
-              <circle cx={points[index]!.x} cy={points[index]!.y} r={items.length > 7 ? 2.5 : 3.5}>
+              <circle
+                className={items.length > 7 ? 'is-small' : undefined}
+                cx={points[index]!.x}
+                cy={points[index]!.y}
+                r={items.length > 7 ? 2 : 3.5}
+              >
                 <title>{translateTemplate`${shortDay(day)}：${total} 条提交，其中${valid} 条当前有效`}</title>
               </circle>
             )}

@@ -7,6 +7,7 @@ import {
   messageOf,
   recognizeTimetablePhoto,
   shanghaiWeekday,
+  useKeptFocus,
   WEEKDAY_LABELS,
 } from '../../core'
 import type { OpenConsoleForm } from '../forms/console-form'
@@ -31,12 +32,13 @@ export function ConsoleTimetablePanel({ table, configured, open, run }: Props) {
   const { state, error, recognize, cancel } = useRecognition(run)
   const lessons = lessonsOfWeekday(table?.data.lessons ?? [], weekday)
   const isClosed = !configured || state !== 'idle'
+  useKeptFocus(isClosed)
 
   return (
     <Section title="我的课表">
       <p className="ui-soft timetable-note">个人安排独立保存，不建立正式选课或体育课程关系。</p>
       <Toolbar>
-        <label className="ui-btn is-small" aria-disabled={isClosed || undefined}>
+        <label className="ui-btn is-small timetable-pick" aria-disabled={isClosed || undefined}>
           {configured ? '上传照片识别' : '识别服务未配置'}
           <input
             type="file"
