@@ -82,15 +82,18 @@ journey(
     await change('确认停用账号', '账号被人冒用')
     await desk.getByRole('row', { name: '林雨时' }).getByText('停用').waitFor()
 
-    await page.reload()
     await page.waitForURL(/\/v2\/login/)
-    const signIn = (password = demoPassword) =>
-      page.request.post(`${origin}/api/auth/sign-in`, { data: { identifier: 'lin.yushi', password } })
-    expect((await (await signIn()).json()).message).toContain('已被停用')
+    await page.getByRole('button', { name: '登录' }).click()
+    await page.getByRole('tab', { name: '学校账号密码' }).click()
+    await page.getByLabel('学校账号', { exact: true }).fill('lin.yushi')
+    await page.getByLabel('密码', { exact: true }).fill(demoPassword)
+    await page.getByRole('checkbox').check()
+    const signIn = page.getByRole('button', { name: '登录', exact: true })
+    await signIn.click()
+    await page.getByText('此账号已被停用').waitFor()
 
     await change('确认启用账号', '本人已核实')
-    expect((await signIn()).status()).toBe(200)
-    await page.goto(`${origin}/v2/messages`)
+    await signIn.click()
     await page.getByRole('button', { name: '新建会话' }).waitFor()
   },
 )
