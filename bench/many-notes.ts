@@ -24,3 +24,13 @@ export function fillCommunity(campus: Campus, count: number) {
     }
   }
 }
+
+/** Brings so many notes that wait for a reviewer. */
+export function fillReviews(campus: Campus, count: number) {
+  const waiting = campus.ofKind('post').filter(({ data }) => data.status === 'pending').length
+  for (let index = waiting; index < count; index += 1) {
+    const { board, title, body } = firstNotes[index % firstNotes.length]!
+    const note = { title: `${title}（${index}）`, body, board, images: [], videoId: null, views: 0 }
+    campus.create('post', people[index % people.length]!, { ...note, status: 'pending' })
+  }
+}

@@ -11,7 +11,7 @@ import { campusBuildings } from '../contracts/buildings'
 import { film, photo, take } from '../journeys/sports-files'
 import { signedIn } from '../journeys/sports-student'
 import { fillActivities } from './many-activities'
-import { fillCommunity } from './many-notes'
+import { fillCommunity, fillReviews } from './many-notes'
 
 const rounds = 5
 const record = fileURLToPath(new URL('last.json', import.meta.url))
@@ -40,6 +40,8 @@ interface Figures {
   /** Also while the assistant writes 3,000 characters. */
   longestTask?: number
   over100?: number
+  /** Work of the page to open the staff's tab, in milliseconds. */
+  staffTab?: number
   /** Work of the page from one page of notes to the next. */
   secondPage?: number
   twentiethPage?: number
@@ -97,6 +99,13 @@ const programs: Program[] = [
     measure: searchActivities,
     once: true,
     fill: (campus) => fillActivities(campus, 300),
+  },
+  {
+    name: 'console, 300 notes to review',
+    path: '/workspace',
+    account: 'gu-chen',
+    measure: openStaffTab,
+    fill: (campus) => fillReviews(campus, 300),
   },
 ]
 
@@ -381,6 +390,17 @@ async function searchActivities(page: Page, { line }: { line: CDPSession }) {
     }
   })
   return { longestTask: Math.max(...tasks), over100: tasks.filter((task) => task > 100).length }
+}
+
+/** The work from the press on the staff's tab until its rows are there. */
+async function openStaffTab(page: Page, { line }: { line: CDPSession }) {
+  const tab = page.getByRole('link', { name: '审核与运营' })
+  await tab.waitFor({ timeout: 60_000 })
+  const tasks = await traceTasks(page, line, async () => {
+    await tab.click()
+    await page.locator('.console-rows').first().waitFor()
+  })
+  return { staffTab: tasks.reduce((sum, task) => sum + task, 0) }
 }
 
 /** Scrolls to the last note, a little less than a screen at a time. */

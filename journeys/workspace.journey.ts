@@ -199,6 +199,10 @@ journey(
     await submit(page)
     await mail.getByText('已拆分为多场活动，原邮件保留。').waitFor()
     await page.locator('.console-rows > li').filter({ hasText: '两个晚上' }).nth(2).waitFor()
+    expect(await page.evaluate(() => scrollY)).toBeGreaterThan(1000)
+    await page.getByRole('link', { name: '消息通知' }).click()
+    await page.getByRole('heading', { name: '消息通知' }).waitFor()
+    expect(await page.evaluate(() => scrollY)).toBe(0)
   },
 )
 

@@ -1,4 +1,4 @@
-import { memo, useLayoutEffect, useMemo, useRef } from 'react'
+import { memo, useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react'
 import { Link, useLocation } from 'react-router'
 import { BRAND_ICON_URL } from '../../../contracts/pictures'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
@@ -28,7 +28,9 @@ interface Props {
 }
 
 /** The menu, the bar and what was last said around one tab, and the form that a tab has opened. */
-export function ConsoleFrame({ workspace, loadError, loadConsoleWorkspace }: Props) {
+export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspace }: Props) {
+  // Long lists take their time to draw; presses don't wait for them.
+  const workspace = useDeferredValue(latest)
   const { pathname } = useLocation()
   const { busy, done, refusal, runConsoleAction, openConsoleForm, ...dialog } =
     useConsoleActions(loadConsoleWorkspace)

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useDeferredValue } from 'react'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import { useConsole } from '../frame/console'
 import { statusLabel } from '../frame/words'
@@ -67,3 +67,6 @@ export function Head({ of, otherwise = '' }: { of: WorkspaceEntity<object>; othe
     </>
   )
 }
+
+/** Hundreds of rows come once the first view stands, in steps that leave room for presses. */
+export const Later = ({ children }: { children: ReactNode }) => useDeferredValue(true, false) && children

@@ -6,7 +6,7 @@ import { choices, reason } from '../forms/console-form'
 import { useConsole } from '../frame/console'
 import { statusLabel } from '../frame/words'
 import { Button, ReviewPair } from '../rows/buttons'
-import { EntityRows, Head, Row, Rows, Section } from '../rows/rows'
+import { EntityRows, Head, Later, Row, Rows, Section } from '../rows/rows'
 
 type Content = WorkspaceEntity<{ body: string; status: string }>
 
@@ -60,25 +60,27 @@ export function Reviews() {
           ))}
         </Rows>
       </Section>
-      <Section title="内容审核">
-        <EntityRows of={contents}>
-          {(content) => <ContentRow key={content.id} content={content} />}
-        </EntityRows>
-      </Section>
-      <Section title="举报处理">
-        <EntityRows of={entitiesOf(workspace, 'report')}>
-          {(report) => <ReportRow key={report.id} report={report} contents={contents} />}
-        </EntityRows>
-      </Section>
-      <Section title="队伍异常处置">
-        <EntityRows of={entitiesOf(workspace, 'room')}>
-          {(room) => (
-            <Row key={room.id} acts={<Button onPress={() => moderate(room.id)}>处置</Button>}>
-              <Head of={room} />
-            </Row>
-          )}
-        </EntityRows>
-      </Section>
+      <Later>
+        <Section title="内容审核">
+          <EntityRows of={contents}>
+            {(content) => <ContentRow key={content.id} content={content} />}
+          </EntityRows>
+        </Section>
+        <Section title="举报处理">
+          <EntityRows of={entitiesOf(workspace, 'report')}>
+            {(report) => <ReportRow key={report.id} report={report} contents={contents} />}
+          </EntityRows>
+        </Section>
+        <Section title="队伍异常处置">
+          <EntityRows of={entitiesOf(workspace, 'room')}>
+            {(room) => (
+              <Row key={room.id} acts={<Button onPress={() => moderate(room.id)}>处置</Button>}>
+                <Head of={room} />
+              </Row>
+            )}
+          </EntityRows>
+        </Section>
+      </Later>
     </>
   )
 }

@@ -1,4 +1,5 @@
 import { useConsole } from '../frame/console'
+import { Later } from '../rows/rows'
 import { Accounts } from './accounts'
 import { Audit } from './audit'
 import { ConsoleAdminPanel } from './console-admin-panel'
@@ -14,9 +15,11 @@ export function StaffTab() {
       <ConsoleAdminPanel />
       {groups.operates && <StaffTools />}
       {groups.reviews && <Reviews />}
-      {groups.operates && <Intake />}
-      {groups.isSuper && <Accounts />}
-      {groups.isSuper && <Audit />}
+      <Later>
+        {groups.operates && <Intake />}
+        {groups.isSuper && <Accounts />}
+        {groups.isSuper && <Audit />}
+      </Later>
     </>
   )
 }
