@@ -23,14 +23,17 @@ export const Toolbar = ({ note, children }: { note?: string; children: ReactNode
 /** One record: its words, what can be done with it, and what belongs to it below. */
 export const Row = ({
   children,
+  picture,
   acts,
   below,
 }: {
   children: ReactNode
+  picture?: ReactNode
   acts?: ReactNode
   below?: ReactNode
 }) => (
   <li>
+    {picture}
     <div className="ui-grow">{children}</div>
     {acts && <div className="console-acts">{acts}</div>}
     {below}

@@ -28,6 +28,7 @@ export function ActivitiesTab() {
           return (
             <Row
               key={id}
+              picture={data.image && <img src={activityImageUrl(data.image)} alt="活动封面" loading="lazy" />}
               acts={
                 <>
                   <Toggle id={id} kind="participate">
@@ -47,11 +48,6 @@ export function ActivitiesTab() {
                 </>
               }
             >
-              {data.image && (
-                <div className="console-pictures">
-                  <img src={activityImageUrl(data.image)} alt="活动封面" loading="lazy" />
-                </div>
-              )}
               <Head of={activity} />
               <p>{data.description}</p>
               <small>
