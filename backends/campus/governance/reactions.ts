@@ -117,6 +117,11 @@ export function logReaction(
   if (enabled) watchSurge(campus, entityId)
 }
 
+export function forgetReactions(campus: Campus, { id }: { id: string }) {
+  const all = log(campus)
+  all.splice(0, all.length, ...all.filter(({ accountId }) => accountId !== id))
+}
+
 /** Who took part in each minute up to now. */
 export function curveOf(campus: Campus, entityId: string, minutes: number): HotspotCurveData {
   const asOf = campus.clock.now()

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { fail } from '../../core/refusal'
 import type { Role } from '../campus'
 import { qualityMarks } from '../governance/quality'
-import { curveOf, hotspots, metricsOf } from '../governance/reactions'
+import { curveOf, forgetReactions, hotspots, metricsOf } from '../governance/reactions'
 import { checkReason } from '../governance/reasons'
 import { counters, pairKey, pairReview, regroup, reviewPair, reviewSide } from '../governance/similarity'
 import { tellDesks } from '../governance/state'
@@ -194,3 +194,5 @@ export const commands: OperationsModule['commands'] = {
     reviewers,
   ),
 }
+
+export const forget = forgetReactions
