@@ -1,5 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { planeToLonLat } from '../contracts/campus-plane'
 import { journey } from './browser'
 
 const launch = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist']
@@ -34,6 +35,11 @@ journey(
     await dialog.waitFor({ state: 'hidden' })
 
     await open()
+    const [lon, lat] = planeToLonLat(7000, 0)
+    await map.locator('#map').evaluate(
+      (_, far) => parent.postMessage({ type: 'reference-map-locate', ...far, id: null }, location.origin),
+      { lon, lat }, // too far away for the 3D map, which keeps the flat one open
+    )
     await map.getByRole('searchbox').fill('lsst')
     await map.getByRole('button', { name: '临水食堂 1期' }).tap()
     await map.getByText('Waterside Canteen').waitFor()

@@ -1,5 +1,5 @@
 import './reference-map.css'
-import { controls, say } from './panel'
+import { controls, endWaiting, say } from './panel'
 import { offerWayBack } from './viewer-link'
 
 // The way back works before the large program with its map has come.
@@ -9,5 +9,6 @@ import('./start')
   .then(({ startReferenceMap }) => startReferenceMap())
   .catch((failure: Error) => {
     console.error(failure)
+    endWaiting()
     say(`地图加载失败：${failure.message}`)
   })

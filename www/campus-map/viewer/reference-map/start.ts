@@ -11,7 +11,7 @@ import { createInspection } from './inspection'
 import { applyLayerVisibility, renderReferenceLayerList } from './layer-list'
 import { type DatasetId, folder, inventoryOf, type ReferenceMapManifest } from './manifest'
 import { addReferenceOverlays, loadReferenceStyle } from './map-style'
-import { controls, isSmall, say } from './panel'
+import { controls, endWaiting, isSmall, say } from './panel'
 import { createPlaceSearch } from './place-search'
 import { isFramed, onFocus, postToViewer } from './viewer-link'
 
@@ -97,6 +97,7 @@ function watchMap(
   })
   map.on('idle', () => {
     byId('map').dataset.loaded = current
+    endWaiting()
   })
   map.on('pitch', () => applyLayerVisibility(map))
   const inspection = createInspection(map, () => current)
