@@ -83,9 +83,11 @@ for (const width of [390, 1280]) {
       },
     )
   }
-  journey(`pages before a sign-in at ${width} px`, { width, expected: /401/ }, async ({ page, origin }) => {
+  // Words that wait for their scene are pale.
+  const calm = { width, expected: /401/, context: { reducedMotion: 'reduce' } } as const
+  journey(`pages before a sign-in at ${width} px`, calm, async ({ page, origin }) => {
     const faults: string[] = []
-    for (const path of ['/', '/v2/welcome', '/v2/privacy?lang=en', '/v2/login', '/student/']) {
+    for (const path of ['/', '/promo', '/v2/welcome', '/v2/privacy?lang=en', '/v2/login', '/student/']) {
       await page.goto(origin + path)
       faults.push(...(await look(page, path)))
     }
