@@ -87,7 +87,7 @@ journey(
     await mine.getByText('申诉待复核').waitFor()
 
     await steer('account', { account: 'song-zhiwei' })
-    const reviewed = await open('/v2/admin/moderation')
+    const reviewed = await open('/v2/admin/moderation?tool=submissions')
     await reviewed.getByText('申诉说明：这是提醒，不是广告。').waitFor()
     await reviewed.getByLabel('复核结论').selectOption('overturned')
     await reviewed.getByLabel('复核说明').fill('提醒同学的内容，可以公开。')
