@@ -9,7 +9,8 @@ const visitors: [address: RegExp, account: string][] = [
   [/^\/v2\/admin\/(moderation|keywords)$/, 'song-zhiwei'],
   [/^\/v2\/admin/, 'gu-chen'],
   [/^\/v2\/teacher/, 'zhou-heming'],
-  [/^\/v2/, 'lin-yushi'],
+  [/^\/workspace\/(admin|sports)/, 'gu-chen'],
+  [/./, 'lin-yushi'],
 ]
 const examples: Record<string, string> = { '/v2/activities/:id': '/v2/activities/guqin-evening' }
 /** Some pages have more than one face. */
@@ -21,6 +22,7 @@ const faces = [
   ...['cases', 'hotspots', 'jobs', 'similarity', 'quality', 'samples', 'datasets', 'history'].map(
     (tool) => `/v2/admin/moderation?tool=${tool}`,
   ),
+  ...['home', 'community', 'coffee', 'profile', 'sports', 'admin'].map((tab) => `/workspace/${tab}`),
 ]
 const addresses = [...Object.keys(ROUTES).filter((path) => typeof ROUTES[path] === 'object'), ...faces]
 const accountFor = (path: string) => visitors.find(([address]) => address.test(path))![1]

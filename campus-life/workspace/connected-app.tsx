@@ -16,7 +16,7 @@ export function ConnectedApp() {
           loadConsoleWorkspace={loadConsoleWorkspace}
         />
       ) : (
-        <main className="console-connecting ui-stack">
+        <main className="console-connecting ui-stack" aria-busy={!error}>
           <h1 className="ui-title">连接澜汀舍</h1>
           {error ? (
             <p className="ui-error" role="alert">
