@@ -72,4 +72,11 @@ export function Head({ of, otherwise = '' }: { of: WorkspaceEntity<object>; othe
 }
 
 /** Hundreds of rows come once the first view stands, in steps that leave room for presses. */
-export const Later = ({ children }: { children: ReactNode }) => useDeferredValue(true, false) && children
+export const Later = ({
+  isFirst = false,
+  children,
+}: {
+  /** Nothing stands above it, so it comes at once. */
+  isFirst?: boolean
+  children: ReactNode
+}) => useDeferredValue(true, isFirst) && children

@@ -7,7 +7,7 @@ import { NotificationCenter } from '../../messages'
 import { reason } from '../forms/console-form'
 import { useConsole } from '../frame/console'
 import { Button } from '../rows/buttons'
-import { Row, Rows, Section } from '../rows/rows'
+import { Later, Row, Rows, Section } from '../rows/rows'
 import { knowledgeFields } from './knowledge-fields'
 
 /** Notices, what the assistant knows, clubs and duties. */
@@ -38,16 +38,18 @@ export function ConsoleAdminPanel() {
         </>
       )}
       {groups.isSuper && (
-        <Section title="职责授权">
-          <p className="ui-soft">
-            填写授权依据。邮箱注册和普通认证不自动授予管理职责；体育资格由原系统管理。
-          </p>
-          <Rows>
-            {(workspace.people ?? []).map((person) => (
-              <DutyRow key={person.id} person={person} />
-            ))}
-          </Rows>
-        </Section>
+        <Later>
+          <Section title="职责授权">
+            <p className="ui-soft">
+              填写授权依据。邮箱注册和普通认证不自动授予管理职责；体育资格由原系统管理。
+            </p>
+            <Rows>
+              {(workspace.people ?? []).map((person) => (
+                <DutyRow key={person.id} person={person} />
+              ))}
+            </Rows>
+          </Section>
+        </Later>
       )}
     </>
   )

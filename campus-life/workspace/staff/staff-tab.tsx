@@ -13,8 +13,10 @@ export function StaffTab() {
   return (
     <>
       <ConsoleAdminPanel />
-      {groups.operates && <StaffTools />}
-      {groups.reviews && <Reviews />}
+      <Later isFirst={!groups.operates}>
+        {groups.operates && <StaffTools />}
+        {groups.reviews && <Reviews />}
+      </Later>
       <Later>
         {groups.operates && <Intake />}
         {groups.isSuper && <Accounts />}
