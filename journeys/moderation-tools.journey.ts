@@ -39,7 +39,7 @@ journey(
     await page.getByRole('button', { name: '打开两份内容核对' }).click()
     await page.getByLabel('第一份原文证据').fill('5 排 12 座')
     await page.getByLabel('第二份原文证据').fill('5 排 12 座')
-    await page.getByLabel('内容关系').selectOption('duplicate')
+    await page.getByRole('radio', { name: '重复信息' }).click()
     await page.getByLabel('人工核对说明').fill('同一个座位。')
     await page.getByLabel('已查看两份内容的全部媒体').check()
     await page.getByRole('button', { name: '保存成对核对' }).click()

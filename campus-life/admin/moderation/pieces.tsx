@@ -1,5 +1,6 @@
 // stays Chinese: as the tools
-import { Icon, icons } from '../../core'
+import { useId } from 'react'
+import { chooseByArrows, Icon, icons } from '../../core'
 
 const clock = new Intl.DateTimeFormat('zh-CN', {
   dateStyle: 'short',
@@ -27,11 +28,64 @@ export const RefreshButton = ({
   busy?: boolean
   onPress(): void
 }) => (
-  <button type="button" className="ui-btn is-small is-plain" disabled={busy} onClick={onPress}>
+  <button type="button" className="ui-btn is-small is-plain mod-refresh" disabled={busy} onClick={onPress}>
     <Icon of={icons.refresh} className="is-s" />
     {children}
   </button>
 )
+
+/** Says that a list is being read: meanwhile the page keeps its height. */
+export const Reading = ({ what }: { what: string }) => (
+  <p role="status" aria-busy="true">
+    {`正在读取${what}…`}
+  </p>
+)
+
+/** For what opens beside or above a list: it takes the focus, and comes into sight. */
+export function arrive(opened: HTMLElement | null) {
+  if (!opened) return
+  opened.focus({ preventScroll: true })
+  const { top } = opened.getBoundingClientRect()
+  if (top < 0 || top > innerHeight / 2) opened.scrollIntoView()
+}
+
+/** One of a few, all in sight. */
+export function Choice<Value extends string>({
+  label,
+  options,
+  value,
+  disabled,
+  onChange,
+}: {
+  label: string
+  options: Record<Value, string>
+  value: Value
+  disabled: boolean
+  onChange(value: NoInfer<Value>): void
+}) {
+  const id = useId()
+  return (
+    <fieldset className="ui-field mod-choice" disabled={disabled}>
+      <span className="label" id={id}>
+        {label}
+      </span>
+      <div className="ui-segment" role="radiogroup" aria-labelledby={id} onKeyDown={chooseByArrows}>
+        {(Object.keys(options) as Value[]).map((one) => (
+          <button
+            key={one}
+            type="button"
+            role="radio"
+            aria-checked={one === value}
+            tabIndex={one === value ? 0 : -1}
+            onClick={() => onChange(one)}
+          >
+            {options[one]}
+          </button>
+        ))}
+      </div>
+    </fieldset>
+  )
+}
 
 export function DeskPager({
   number,
@@ -40,6 +94,7 @@ export function DeskPager({
   back,
   forth,
   name = '',
+  counted = name,
 }: {
   number: number
   busy?: boolean
@@ -48,6 +103,7 @@ export function DeskPager({
   forth(): void
   /** What the pages are of, where a tool has several lists. */
   name?: string
+  counted?: string
 }) {
   return (
     <nav className="ui-pager mod-pager" aria-label={`${name}分页`}>
@@ -57,7 +113,7 @@ export function DeskPager({
         disabled={busy || number <= 1}
         onClick={back}
       >{`上一页${name}`}</button>
-      <span>{`${name}第 ${number} 页`}</span>
+      <span>{`${counted}第 ${number} 页`}</span>
       <button
         type="button"
         className="ui-btn is-small"

@@ -62,3 +62,16 @@ export const accountCodes = ['ACCOUNT_NAME_REQUIRED', 'SCHOOL_ACCOUNT_REQUIRED']
 /** A 403 that asks for a name or a school account keeps the session, so that the right page can follow. */
 export const endsSession = (error: unknown) =>
   isSignedOut(error) && !accountCodes.includes((error as CampusApiError).code ?? '')
+
+/**
+ * Runs a command. If somebody was quicker, what it is about is read again before the refusal is shown, so that the next
+ * press carries its new version, or there is nothing left to press.
+ */
+export async function orReadAgain(command: () => Promise<unknown>, readAgain: () => Promise<unknown>) {
+  try {
+    await command()
+  } catch (failure) {
+    if ([404, 409].includes(statusOf(failure) ?? 0)) await readAgain().catch(() => {})
+    throw failure
+  }
+}

@@ -61,11 +61,16 @@ function readJson(text: string): unknown {
   }
 }
 
-/** Hands a file of the backend to the browser's downloads. */
+/** Hands a file to the browser's downloads. */
+export function saveFile(content: Blob, name: string) {
+  const address = URL.createObjectURL(content)
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  setTimeout(() => URL.revokeObjectURL(address), 1000)
+}
+
+/** The same with a file of the backend. */
 export async function downloadFile(path: string, name: string, { signal, otherwise }: Transfer = {}) {
   const answer = await fetch(path, { credentials: 'same-origin', cache: 'no-store', signal })
   if (!answer.ok) throw refusal(path, answer.status, await answer.json().catch(() => null), otherwise)
-  const address = URL.createObjectURL(await answer.blob())
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
-  setTimeout(() => URL.revokeObjectURL(address), 1000)
+  saveFile(await answer.blob(), name)
 }

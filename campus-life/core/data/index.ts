@@ -18,9 +18,9 @@ export {
   ttlCache,
   verificationWorkspaceStore,
 } from './app-stores'
-export { CampusApiError, isRefused, messageOf } from './errors'
+export { CampusApiError, isRefused, messageOf, orReadAgain } from './errors'
 export type { ApiAnswer } from './fetch'
-export { downloadFile, uploadFile } from './files'
+export { downloadFile, saveFile, uploadFile } from './files'
 export type { HomeAccess } from './home-access'
 export { newId } from './new-id'
 export { entitiesOf, ownEntity } from './own-entity'

@@ -3,12 +3,14 @@ import { useState } from 'react'
 import type { CaseQueuePage, ModerationCase } from '../../../../contracts/moderation'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../../community'
 import { NoteVideo, runCommand, Select, TextArea } from '../../../core'
-import { campusTime, Photos } from '../pieces'
+import { arrive, Choice, campusTime, Photos } from '../pieces'
 import { CaseHistoryPanel } from './case-history-panel'
 
 /** The claim of a case, as long as it lasts. */
 export const leaseAt = ({ lease }: ModerationCase, now: number) =>
   lease && lease.expiresAt > now ? lease : undefined
+
+const outcomes = { visible: '通过展示', hidden: '人工驳回' }
 
 interface Props {
   one: ModerationCase
@@ -26,7 +28,7 @@ export function CaseView({ one, now, busy, reviewers, canAssign, act, onClaimed,
   const { id, version, images = [], videoUrl } = one
   const lease = leaseAt(one, now)
   const isOpen = one.status === 'waiting_human' || one.status === 'claimed'
-  const [outcome, setOutcome] = useState<'visible' | 'hidden'>('visible')
+  const [outcome, setOutcome] = useState<keyof typeof outcomes>('visible')
   const [selection, setSelection] = useState(emptyModerationReasonSelection)
   const [reason, setReason] = useState('')
   /** The version of the case in which everything was looked at: a newer one has to be looked at again. */
@@ -65,7 +67,7 @@ export function CaseView({ one, now, busy, reviewers, canAssign, act, onClaimed,
 
   const until = one.lease && campusTime(one.lease.expiresAt).split(' ').at(-1)
   return (
-    <article className="mod-case" aria-label={one.title}>
+    <article ref={arrive} tabIndex={-1} className="mod-case" aria-label={one.title}>
       <div className="mod-source">
         <CaseHistoryPanel id={id} version={version} />
         <h3 className="ui-title">{one.title}</h3>
@@ -118,18 +120,16 @@ export function CaseView({ one, now, busy, reviewers, canAssign, act, onClaimed,
                 void decide()
               }}
             >
-              <Select
+              <Choice
                 label="审核结论"
+                options={outcomes}
                 value={outcome}
                 disabled={busy}
-                onChange={({ target }) => {
-                  setOutcome(target.value as typeof outcome)
+                onChange={(next) => {
+                  setOutcome(next)
                   setSelection(emptyModerationReasonSelection())
                 }}
-              >
-                <option value="visible">通过展示</option>
-                <option value="hidden">人工驳回</option>
-              </Select>
+              />
               {outcome === 'hidden' && (
                 <ModerationReasonFields
                   value={selection}

@@ -3,18 +3,18 @@ import { useEffect, useRef, useState } from 'react'
 import type { CaseDetail, CaseQuery, CaseQueuePage, ModerationCase } from '../../../../contracts/moderation'
 import {
   apiRequest,
-  CampusApiError,
   ErrorLine,
   Field,
   Icon,
   icons,
   messageOf,
+  orReadAgain,
   pathTo,
   Select,
   useNow,
   useTask,
 } from '../../../core'
-import { campusTime, DeskPager, deviceTime, RefreshButton } from '../pieces'
+import { campusTime, DeskPager, deviceTime, Reading, RefreshButton } from '../pieces'
 import { useCursorPages } from '../use-cursor-pages'
 import { useDeskRead } from '../use-desk-read'
 import { CaseView, leaseAt } from './case-view'
@@ -91,20 +91,12 @@ export function CaseWorkbench() {
   const list = useDeskRead(path, { scope: 'cases' })
   const data = list.data as CaseQueuePage | null
   const { open, show, setOpen, error: detailError } = useOpenCase(path)
-  const { busy, error: refusal, run } = useTask()
+  const { busy, error: refusal, setError: setRefusal, run } = useTask()
   const now = useNow(5000)
 
   /** One command about the open case. Somebody who was quicker has changed it: it is shown as it is now. */
   const act = (command: () => Promise<unknown>, otherwise: string) =>
-    run(async () => {
-      try {
-        await command()
-      } catch (failure) {
-        const isOvertaken = failure instanceof CampusApiError && failure.status === 409
-        if (isOvertaken && open) await show(open.id, { quietly: true })
-        throw failure
-      }
-    }, otherwise)
+    run(() => orReadAgain(command, () => show(open!.id, { quietly: true })), otherwise)
 
   const choose = (change: () => void) => {
     change()
@@ -198,7 +190,7 @@ export function CaseWorkbench() {
           </form>
         </details>
       </div>
-      {!data && !list.error && <p role="status">正在读取案件…</p>}
+      {!data && !list.error && <Reading what="案件" />}
       {data && <Summary page={data} />}
       {data && (
         <div className="mod-split" data-open={open ? '' : undefined}>
@@ -221,7 +213,10 @@ export function CaseWorkbench() {
                     type="button"
                     className="ui-btn is-small is-plain"
                     disabled={busy}
-                    onClick={() => show(one.id)}
+                    onClick={() => {
+                      setRefusal('')
+                      void show(one.id)
+                    }}
                   >
                     查看案件
                   </button>

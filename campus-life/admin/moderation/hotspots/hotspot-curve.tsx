@@ -2,7 +2,7 @@
 import { useState } from 'react'
 import type { HotspotCurveData } from '../../../../contracts/moderation'
 import { ErrorLine, pathTo } from '../../../core'
-import { RefreshButton } from '../pieces'
+import { arrive, Reading, RefreshButton } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 
 const ranges = [
@@ -38,7 +38,7 @@ export function HotspotCurve({ id, title }: { id: string; title: string }) {
   const { data, error, loading, load } = useDeskRead(path, { otherwise: '曲线读取失败，请重试' })
   const curve = (data as { curve?: HotspotCurveData } | null)?.curve
   return (
-    <section aria-label="热点传播曲线">
+    <section ref={arrive} tabIndex={-1} aria-label="热点传播曲线">
       <header>
         <h3 className="ui-head">{`${title} · 互动趋势`}</h3>
         <div className="ui-segment" role="group" aria-label="曲线范围">
@@ -56,7 +56,7 @@ export function HotspotCurve({ id, title }: { id: string; title: string }) {
         <RefreshButton onPress={load}>刷新曲线</RefreshButton>
       </header>
       <ErrorLine text={error || (data && !curve ? '热点不存在或源资料已过期。' : '')} />
-      {loading && !curve && <p role="status">正在读取互动记录…</p>}
+      {loading && !curve && <Reading what="互动记录" />}
       {curve && <Chart key={curve.asOf} curve={curve} />}
     </section>
   )

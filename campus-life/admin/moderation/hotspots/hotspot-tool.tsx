@@ -3,17 +3,16 @@ import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import type { Hotspot, HotspotMetric, HotspotPage } from '../../../../contracts/moderation'
 import {
-  CampusApiError,
   Drawer,
   ErrorLine,
+  orReadAgain,
   pathTo,
   runCommand,
-  Select,
   TextArea,
   useAdminAccount,
   useTask,
 } from '../../../core'
-import { campusTime, DeskPager, RefreshButton } from '../pieces'
+import { arrive, Choice, campusTime, DeskPager, Reading, RefreshButton } from '../pieces'
 import { ContentVersionHistory } from '../records/content-version-history'
 import { useCursorPages } from '../use-cursor-pages'
 import { useDeskRead } from '../use-desk-read'
@@ -21,6 +20,8 @@ import { HotspotCurve } from './hotspot-curve'
 import './hotspots.css'
 
 const scopes = { all: '全部提醒', open: '待人工检查', closed: '已检查' }
+const outcomes = { no_violation: '未发现违规', reviewed: '已人工检查并记录' }
+type Outcome = keyof typeof outcomes
 
 /** Notes that spread faster than before: a person looks at them, nothing happens by itself. */
 export function HotspotTool() {
@@ -43,15 +44,11 @@ export function HotspotTool() {
     setChecked(null)
   }, [path])
 
-  const save = (outcome: 'no_violation' | 'reviewed', reason: string) =>
+  const save = (outcome: Outcome, reason: string) =>
     run(async () => {
       const { id, version: expectedVersion } = latest!
-      try {
-        await runCommand('hotspot.resolve', { id, expectedVersion, reason, outcome })
-      } catch (failure) {
-        if (failure instanceof CampusApiError && failure.status === 409) await list.load()
-        throw failure
-      }
+      const input = { id, expectedVersion, reason, outcome }
+      await orReadAgain(() => runCommand('hotspot.resolve', input), list.load)
       setChecked(null)
       await list.load()
     }, '处理失败')
@@ -83,7 +80,7 @@ export function HotspotTool() {
         </label>
         <RefreshButton onPress={list.load}>刷新热点</RefreshButton>
       </div>
-      {!data && !list.error && <p role="status">正在读取热点…</p>}
+      {!data && !list.error && <Reading what="热点" />}
       {data && (
         <>
           <p className="mod-sum">
@@ -204,13 +201,15 @@ function CheckForm({
 }: {
   title: string
   busy: boolean
-  onSave(outcome: 'no_violation' | 'reviewed', reason: string): void
+  onSave(outcome: Outcome, reason: string): void
   onCancel(): void
 }) {
-  const [outcome, setOutcome] = useState<'no_violation' | 'reviewed'>('no_violation')
+  const [outcome, setOutcome] = useState<Outcome>('no_violation')
   const [reason, setReason] = useState('')
   return (
     <form
+      ref={arrive}
+      tabIndex={-1}
       className="ui-stack mod-checking"
       aria-label={`检查：${title}`}
       onSubmit={(event) => {
@@ -219,15 +218,7 @@ function CheckForm({
       }}
     >
       <h3 className="ui-head">{title}</h3>
-      <Select
-        label="检查结论"
-        value={outcome}
-        disabled={busy}
-        onChange={({ target }) => setOutcome(target.value as typeof outcome)}
-      >
-        <option value="no_violation">未发现违规</option>
-        <option value="reviewed">已人工检查并记录</option>
-      </Select>
+      <Choice label="检查结论" options={outcomes} value={outcome} disabled={busy} onChange={setOutcome} />
       <TextArea
         label="检查说明"
         required

@@ -6,7 +6,7 @@ import type {
   GovernanceJobStatus,
 } from '../../../../contracts/moderation'
 import { ErrorLine, Field, Icon, icons, pathTo, Select } from '../../../core'
-import { DeskPager, deviceTime, RefreshButton } from '../pieces'
+import { DeskPager, deviceTime, Reading, RefreshButton } from '../pieces'
 import { useCursorPages } from '../use-cursor-pages'
 import { useDeskRead } from '../use-desk-read'
 import { JobDetail } from './job-detail'
@@ -142,7 +142,7 @@ export function GovernanceJobsTool() {
           </form>
         </details>
       </div>
-      {!data && !list.error && <p role="status">正在读取任务…</p>}
+      {!data && !list.error && <Reading what="任务" />}
       {data && (
         <>
           <p className="mod-sum">
@@ -178,6 +178,7 @@ export function GovernanceJobsTool() {
               </ul>
               <DeskPager
                 name="任务"
+                counted=""
                 number={pages.number}
                 busy={busy}
                 hasMore={data.nextCursor !== undefined}

@@ -2,7 +2,7 @@
 import { useState } from 'react'
 import type { GovernanceJobDetail, ModelAssessment } from '../../../../contracts/moderation'
 import { TextArea } from '../../../core'
-import { deviceTime } from '../pieces'
+import { arrive, deviceTime } from '../pieces'
 import { AnalysisEvidencePanel } from './evidence/analysis-evidence-panel'
 import { jobText } from './job-texts'
 
@@ -22,7 +22,7 @@ export function JobDetail({
   const [reason, setReason] = useState('')
   const job = detail.items[0]!
   return (
-    <article className="mod-job" aria-label={job.title}>
+    <article ref={arrive} tabIndex={-1} className="mod-job" aria-label={job.title}>
       <h3 className="ui-title">{`${job.title} · ${jobText(job.status)}`}</h3>
       <ol className="mod-events">
         {detail.events.map(({ id, createdAt, event, reasonCode, reason: words }) => (

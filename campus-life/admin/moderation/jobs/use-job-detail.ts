@@ -1,7 +1,7 @@
 // stays Chinese: as the tools
 import { useEffect, useRef, useState } from 'react'
 import type { GovernanceJobDetail } from '../../../../contracts/moderation'
-import { apiRequest, CampusApiError, messageOf, pathTo, runCommand } from '../../../core'
+import { apiRequest, messageOf, orReadAgain, pathTo, runCommand } from '../../../core'
 import type { AnalysisFilter } from './governance-jobs-tool'
 
 const joined = <Item extends { id: string }>(known: Item[], older: Item[]) => {
@@ -96,13 +96,12 @@ export function useJobDetail(filter: AnalysisFilter, list: string) {
       const job = data?.items[0]
       if (!job) return
       try {
-        await runCommand('governance.job.retry', { id: job.id, expectedVersion: job.version, reason })
-        await Promise.all([open(job.id, { quietly: true }), reload()])
+        const input = { id: job.id, expectedVersion: job.version, reason }
+        const readAgain = () => open(job.id, { quietly: true })
+        await orReadAgain(() => runCommand('governance.job.retry', input), readAgain)
+        await Promise.all([readAgain(), reload()])
       } catch (failure) {
-        const words = messageOf(failure, '重试失败')
-        // Somebody was quicker: the job is shown as it is now, with what was typed.
-        if (failure instanceof CampusApiError && failure.status === 409) await open(job.id, { quietly: true })
-        setError(words)
+        setError(messageOf(failure, '重试失败'))
       }
     })
 

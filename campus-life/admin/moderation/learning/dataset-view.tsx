@@ -2,7 +2,7 @@
 import { useState } from 'react'
 import type { DatasetDetail } from '../../../../contracts/moderation'
 import { TextArea } from '../../../core'
-import { deviceTime } from '../pieces'
+import { arrive, deviceTime } from '../pieces'
 import { splits } from './freeze-form'
 
 const Invalid = ({ items }: { items: DatasetDetail['invalid'] }) =>
@@ -27,7 +27,7 @@ export function DatasetView({
   const [reason, setReason] = useState('')
   const { name, manifestHash, exportable, invalid, isolationError, impactState, impactEvents } = dataset
   return (
-    <article className="mod-dataset">
+    <article ref={arrive} tabIndex={-1} className="mod-dataset" aria-label={name}>
       <h3 className="ui-title">{name}</h3>
       <p className="ui-small ui-soft">{`清单校验值：${manifestHash}`}</p>
       <p>

@@ -2,8 +2,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { DatasetDetail, DatasetItem, LearningSample } from '../../../../contracts/moderation'
 import { useGovernancePolling } from '../../../community'
-import { apiRequest, ErrorLine, messageOf, pathTo, runCommand, useTask } from '../../../core'
-import { DeskPager, RefreshButton } from '../pieces'
+import { apiRequest, ErrorLine, messageOf, pathTo, runCommand, saveFile, useTask } from '../../../core'
+import { DeskPager, Reading, RefreshButton } from '../pieces'
 import { DatasetView } from './dataset-view'
 import { FreezeForm, type Member } from './freeze-form'
 import './learning.css'
@@ -91,13 +91,7 @@ export function LearningDatasetsTool() {
     act(async () => {
       const path = pathTo('GET /api/admin/community/datasets/export', { query: { id } })
       const text = JSON.stringify(await apiRequest(path, undefined, fresh), null, 2)
-      const address = URL.createObjectURL(new Blob([text], { type: 'application/json' }))
-      const link = Object.assign(document.createElement('a'), {
-        href: address,
-        download: '内部复核数据集.json',
-      })
-      link.click()
-      setTimeout(() => URL.revokeObjectURL(address), 1000)
+      saveFile(new Blob([text], { type: 'application/json' }), '内部复核数据集.json')
     })
 
   return (
@@ -109,7 +103,7 @@ export function LearningDatasetsTool() {
       <RefreshButton busy={busy} onPress={load}>
         刷新数据集
       </RefreshButton>
-      {!datasets && !error && <p role="status">正在读取数据集…</p>}
+      {!datasets && !error && <Reading what="数据集" />}
       {datasets && (
         <div className="mod-split is-even" data-open={open ? '' : undefined}>
           <div>

@@ -2,10 +2,11 @@
 import { useState } from 'react'
 import { COMMUNITY_RULES } from '../../../../contracts/community'
 import { DEFAULT_REASON_TAXONOMY, type LearningSample } from '../../../../contracts/moderation'
-import { apiRequest, CampusApiError, downloadFile, ErrorLine, Field, pathTo, useTask } from '../../../core'
-import { DeskPager, RefreshButton } from '../pieces'
-import { useSearchWords } from '../queue/use-search-words'
+import { apiRequest, downloadFile, ErrorLine, Field, orReadAgain, pathTo, useTask } from '../../../core'
+import { findAgain } from '../find-again'
+import { DeskPager, Reading, RefreshButton } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
+import { useSearchWords } from '../use-search-words'
 import { SampleForm } from './sample-form'
 
 const statuses: Record<LearningSample['status'], string> = {
@@ -25,10 +26,11 @@ export function LearningSamplesTool() {
   const [from, setFrom] = useState('')
   const [to, setTo] = useState('')
   const [open, setOpen] = useState<LearningSample | null>(null)
-  const restart = () => {
-    setPage(1)
+  const turnTo = (next: number) => {
+    setPage(next)
     setOpen(null)
   }
+  const restart = () => turnTo(1)
   const words = useSearchWords(restart)
   const query = { page, q: words.words, from, to }
   const path = pathTo('GET /api/admin/community/samples', { query })
@@ -36,20 +38,19 @@ export function LearningSamplesTool() {
   const { busy, error: refusal, run } = useTask()
 
   /** Somebody was quicker: the next press carries the new numbers, what was typed stays. */
-  async function readAgain({ recordId }: LearningSample) {
-    const { items } = await apiRequest(path, undefined, { force: true })
-    setOpen((before) => items.find((one) => one.recordId === recordId) ?? before)
+  async function readAgain() {
+    const now = await findAgain(
+      (number) =>
+        apiRequest(pathTo('GET /api/admin/community/samples', { query: { page: number } }), undefined, {
+          force: true,
+        }),
+      ({ recordId }) => recordId === open?.recordId,
+    )
+    if (now) setOpen(now)
   }
   const save = (command: () => Promise<unknown>) =>
     run(async () => {
-      try {
-        await command()
-      } catch (failure) {
-        if (open && failure instanceof CampusApiError && failure.status === 409) {
-          await readAgain(open).catch(() => {})
-        }
-        throw failure
-      }
+      await orReadAgain(command, readAgain)
       setOpen(null)
       await load()
     }, '保存失败')
@@ -95,7 +96,7 @@ export function LearningSamplesTool() {
           下载已核验样本 CSV
         </button>
       </div>
-      {!data && !error && <p role="status">正在读取样本…</p>}
+      {!data && !error && <Reading what="样本" />}
       {data && (
         <div className="mod-split" data-open={open ? '' : undefined}>
           <div>
@@ -123,14 +124,8 @@ export function LearningSamplesTool() {
               number={page}
               busy={busy}
               hasMore={data.hasMore}
-              back={() => {
-                setPage(page - 1)
-                setOpen(null)
-              }}
-              forth={() => {
-                setPage(page + 1)
-                setOpen(null)
-              }}
+              back={() => turnTo(page - 1)}
+              forth={() => turnTo(page + 1)}
             />
           </div>
           {open && (

@@ -2,6 +2,7 @@
 import { type SyntheticEvent, useState } from 'react'
 import type { LearningSample } from '../../../../contracts/moderation'
 import { runCommand, Select, TextArea } from '../../../core'
+import { arrive } from '../pieces'
 import { reasonLabels } from './learning-samples-tool'
 
 interface Selected {
@@ -67,7 +68,7 @@ export function SampleForm({
   }
 
   return (
-    <article>
+    <article ref={arrive} tabIndex={-1} aria-label={sourceInput.title}>
       <form
         className="ui-stack"
         onSubmit={(event) => {

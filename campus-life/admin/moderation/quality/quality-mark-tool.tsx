@@ -2,20 +2,21 @@
 import { useState } from 'react'
 import type { QualityItem } from '../../../../contracts/moderation'
 import {
-  CampusApiError,
+  apiRequest,
   ErrorLine,
+  orReadAgain,
   pathTo,
   runCommand,
   SearchBox,
-  Select,
   TextArea,
   useTask,
 } from '../../../core'
-import { DeskPager } from '../pieces'
-import { useSearchWords } from '../queue/use-search-words'
+import { arrive, Choice, DeskPager, Reading } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
+import { useSearchWords } from '../use-search-words'
 
 const values = { low_quality: '标记低质', clear: '撤销低质标记' }
+type Value = keyof typeof values
 const said = { low_quality: '已标记低质', clear: '已撤销标记' }
 
 /** Notes that the home page shows later; nobody but staff sees the mark. */
@@ -32,18 +33,19 @@ export function QualityMarkTool() {
     scope: 'review',
   })
   const { busy, error: refusal, run } = useTask()
-  const item = open && (data?.items.find(({ id }) => id === open.id) ?? open)
 
-  const save = (value: keyof typeof values, reason: string) =>
+  async function readAgain(id: string) {
+    const path = pathTo('GET /api/admin/community/quality', { query: { page: 1, q: id } })
+    const { items } = await apiRequest(path, undefined, { force: true })
+    if (items[0]) setOpen(items[0])
+  }
+  const save = ({ id, version, qualityVersion }: QualityItem, value: Value, reason: string) =>
     run(async () => {
-      const { id, version: expectedVersion, qualityVersion: expectedQualityVersion } = item!
-      try {
-        const input = { id, expectedVersion, expectedQualityVersion, value, reason }
-        await runCommand('content.quality.set', input)
-      } catch (failure) {
-        if (failure instanceof CampusApiError && failure.status === 409) await load()
-        throw failure
-      }
+      const versions = { expectedVersion: version, expectedQualityVersion: qualityVersion }
+      await orReadAgain(
+        () => runCommand('content.quality.set', { id, ...versions, value, reason }),
+        () => readAgain(id),
+      )
       setOpen(null)
       await load()
     }, '保存失败')
@@ -67,14 +69,14 @@ export function QualityMarkTool() {
           {...words.field}
         />
       </div>
-      {!data && !error && <p role="status">正在读取帖子…</p>}
+      {!data && !error && <Reading what="帖子" />}
       {data && (
-        <div className="mod-split" data-open={item ? '' : undefined}>
+        <div className="mod-split" data-open={open ? '' : undefined}>
           <div>
             {data.items.length === 0 && <p className="mod-none">没有符合条件的帖子。</p>}
             <ul className="mod-list">
               {data.items.map((one) => (
-                <li key={one.id} aria-current={one.id === item?.id || undefined}>
+                <li key={one.id} aria-current={one.id === open?.id || undefined}>
                   <b>{one.title}</b>
                   <small className={one.stale ? 'is-warn' : undefined}>
                     {one.stale ? '内容已变化，旧标记不生效' : one.value ? said[one.value] : '未标记'}
@@ -98,7 +100,14 @@ export function QualityMarkTool() {
               forth={() => turnTo(page + 1)}
             />
           </div>
-          {item && <MarkForm key={item.id} item={item} busy={busy} onSave={save} />}
+          {open && (
+            <MarkForm
+              key={open.id}
+              item={open}
+              busy={busy}
+              onSave={(value, reason) => save(open, value, reason)}
+            />
+          )}
         </div>
       )}
     </section>
@@ -112,13 +121,13 @@ function MarkForm({
 }: {
   item: QualityItem
   busy: boolean
-  onSave(value: keyof typeof values, reason: string): void
+  onSave(value: Value, reason: string): void
 }) {
   const isMarked = item.value === 'low_quality' && !item.stale
-  const [value, setValue] = useState<keyof typeof values>(isMarked ? 'clear' : 'low_quality')
+  const [value, setValue] = useState<Value>(isMarked ? 'clear' : 'low_quality')
   const [reason, setReason] = useState('')
   return (
-    <article>
+    <article ref={arrive} tabIndex={-1} aria-label={item.title}>
       <form
         className="ui-stack"
         onSubmit={(event) => {
@@ -129,18 +138,7 @@ function MarkForm({
         <h3 className="ui-title">{item.title}</h3>
         <p className="mod-prose">{item.body}</p>
         {item.reason && <p className="ui-small ui-soft">{`上次说明：${item.reason}`}</p>}
-        <Select
-          label="质量标记"
-          value={value}
-          disabled={busy}
-          onChange={({ target }) => setValue(target.value as typeof value)}
-        >
-          {Object.entries(values).map(([key, label]) => (
-            <option key={key} value={key}>
-              {label}
-            </option>
-          ))}
-        </Select>
+        <Choice label="质量标记" options={values} value={value} disabled={busy} onChange={setValue} />
         <TextArea
           label="内部说明"
           required

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import type { ModerationQueueItem } from '../../../../contracts/moderation'
 import {
   apiRequest,
@@ -11,9 +11,11 @@ import {
   translateTemplate,
   useUiLanguage,
 } from '../../../core'
+import { findAgain } from '../find-again'
+import { RefreshButton } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
+import { useSearchWords } from '../use-search-words'
 import { QueueItemDrawer } from './queue-item-drawer'
-import { useSearchWords } from './use-search-words'
 
 const statuses = [
   ['pending', '待审核'],
@@ -60,7 +62,6 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
     { drops: true, otherwise: '审核队列读取失败。' },
   )
   const [open, setOpen] = useState<ModerationQueueItem | null>(null)
-  const { list, goOn } = useSteadyList(data?.items)
 
   const filter =
     <Value,>(set: (value: Value) => void) =>
@@ -69,11 +70,18 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
       toFirstPage()
     }
   /** As it is now, whatever the filters say: what was typed about it stays on the screen. */
-  async function readAgain({ id, kind: its, title, author: by }: ModerationQueueItem) {
-    const same = { status: 'all', kind: its, q: title, author: by, page: 1, unlabeled: 'false' } as const
-    const path = pathTo('GET /api/admin/community/moderation', { query: same })
-    const { items } = await apiRequest(path, undefined, { force: true })
-    setOpen((before) => items.find((item) => item.id === id) ?? before)
+  async function readAgain({ id, kind: its, author: by }: ModerationQueueItem) {
+    const same = { status: 'all', kind: its, q: '', author: by, unlabeled: 'false' } as const
+    const now = await findAgain(
+      (number) =>
+        apiRequest(
+          pathTo('GET /api/admin/community/moderation', { query: { ...same, page: number } }),
+          undefined,
+          { force: true },
+        ),
+      (item) => item.id === id,
+    )
+    if (now) setOpen(now)
   }
 
   return (
@@ -83,10 +91,10 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
         <span className="ui-small ui-soft ui-grow">
           {translateTemplate`${data?.total ?? '—'} 条符合条件的内容`}
         </span>
-        <button type="button" className="ui-btn is-small is-plain" disabled={loading} onClick={load}>
+        <RefreshButton busy={loading} onPress={load}>
           {/* stays Chinese: as written */}
           {loading ? '读取中…' : '刷新数据'}
-        </button>
+        </RefreshButton>
       </header>
       <div className="ui-chips mod-pills" role="group" aria-label={translate('状态')}>
         {statuses.map(([value, label]) => (
@@ -154,7 +162,7 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
           </button>
         </div>
       )}
-      <div ref={list} className="mod-steady" aria-busy={loading}>
+      <div aria-busy={loading}>
         {data?.items.length === 0 && <EmptyState icon={icons.check} title="当前队列没有内容" />}
         {data && data.items.length > 0 && (
           <ul className="mod-rows">
@@ -211,7 +219,6 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
           onConflict={() => readAgain(open)}
           onClose={() => setOpen(null)}
           onDecided={() => {
-            goOn(open.id)
             setOpen(null)
             void load()
           }}
@@ -219,37 +226,4 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
       )}
     </section>
   )
-}
-
-/**
- * While a list is read anew it keeps its height, so the page stays where it is. After a decision the focus goes to the
- * row that now stands in the place of the one that was decided.
- */
-function useSteadyList(items: ModerationQueueItem[] | undefined) {
-  const list = useRef<HTMLDivElement>(null)
-  const place = useRef(-1)
-
-  useLayoutEffect(() => {
-    const box = list.current
-    if (!box || !items) return
-    box.style.minHeight = ''
-    if (place.current >= 0) {
-      const rows = box.querySelectorAll<HTMLElement>('li > button')
-      const next = rows[Math.min(place.current, rows.length - 1)]
-      const target = next ?? box.closest('section')?.querySelector<HTMLElement>('[aria-pressed="true"]')
-      target?.focus({ preventScroll: true })
-      next?.scrollIntoView({ block: 'nearest' })
-      place.current = -1
-    }
-    return () => {
-      box.style.minHeight = `${box.offsetHeight}px`
-    }
-  }, [items])
-
-  return {
-    list,
-    goOn(id: string) {
-      place.current = items?.findIndex((item) => item.id === id) ?? -1
-    },
-  }
 }

@@ -3,10 +3,10 @@ import type { ModerationReasonSelection } from '../../../../contracts/community'
 import type { ModerationQueueItem } from '../../../../contracts/moderation'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../../community'
 import {
-  CampusApiError,
   Drawer,
   ErrorLine,
   NoteVideo,
+  orReadAgain,
   runCommand,
   Select,
   TextArea,
@@ -57,10 +57,9 @@ export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecide
   const send = (command: () => Promise<unknown>) =>
     run(async () => {
       try {
-        await command()
+        await orReadAgain(command, onConflict)
       } catch (failure) {
         setArmed(false)
-        if (failure instanceof CampusApiError && failure.status === 409) await onConflict().catch(() => {})
         throw failure
       }
       onDecided()
@@ -103,7 +102,7 @@ export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecide
       onClose={close}
       foot={
         mayDecide &&
-        !isDeleted && (
+        (!isDeleted || error) && (
           <div className="mod-verdict">
             <ErrorLine text={missing} />
             <ErrorLine text={error} />
@@ -112,29 +111,36 @@ export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecide
                 {translate('再次点击确认，帖子及评论将从社区隐藏。')}
               </p>
             )}
-            <div>
-              {isNote && (
-                <button type="button" className="ui-btn is-plain mod-remove" disabled={busy} onClick={remove}>
-                  {translate(isArmed ? '确认删除帖子' : '删除帖子')}
-                </button>
-              )}
-              <span className="ui-grow" />
-              {status !== 'hidden' && (
-                <button type="button" className="ui-btn" disabled={busy} onClick={() => decide('hidden')}>
-                  {translate(status === 'pending' ? '驳回' : '下架')}
-                </button>
-              )}
-              {status !== 'visible' && (
-                <button
-                  type="button"
-                  className="ui-btn is-primary"
-                  disabled={busy}
-                  onClick={() => decide('visible')}
-                >
-                  {translate(status === 'hidden' ? '恢复展示' : '通过审核')}
-                </button>
-              )}
-            </div>
+            {!isDeleted && (
+              <div>
+                {isNote && (
+                  <button
+                    type="button"
+                    className="ui-btn is-plain mod-remove"
+                    disabled={busy}
+                    onClick={remove}
+                  >
+                    {translate(isArmed ? '确认删除帖子' : '删除帖子')}
+                  </button>
+                )}
+                <span className="ui-grow" />
+                {status !== 'hidden' && (
+                  <button type="button" className="ui-btn" disabled={busy} onClick={() => decide('hidden')}>
+                    {translate(status === 'pending' ? '驳回' : '下架')}
+                  </button>
+                )}
+                {status !== 'visible' && (
+                  <button
+                    type="button"
+                    className="ui-btn is-primary"
+                    disabled={busy}
+                    onClick={() => decide('visible')}
+                  >
+                    {translate(status === 'hidden' ? '恢复展示' : '通过审核')}
+                  </button>
+                )}
+              </div>
+            )}
           </div>
         )
       }

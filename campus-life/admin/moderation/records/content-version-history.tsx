@@ -1,7 +1,7 @@
 // stays Chinese: reviewers and authors read the same words
 import { useState } from 'react'
 import { ErrorLine, Icon, icons, NoteVideo, pathTo } from '../../../core'
-import { campusTime, Photos } from '../pieces'
+import { campusTime, Photos, Reading } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 
 /** The words and pictures of a note, each time that it was submitted. */
@@ -27,7 +27,7 @@ export function ContentVersionHistory({
       </button>
       {isOpen && (
         <section className="mod-versions" aria-label="原稿历史版本">
-          {!data && !error && <p role="status">正在读取原稿…</p>}
+          {!data && !error && <Reading what="原稿" />}
           {error && (
             <div className="mod-failure">
               <ErrorLine text={error} />

@@ -18,17 +18,19 @@ export function ModerationRecordEntry({
   record,
   labels,
   busy,
+  isOpen,
   onRevise,
 }: {
   record: ModerationRecord
   labels(tags: string[]): string
   busy: boolean
+  isOpen: boolean
   onRevise(): void
 }) {
   const { id, disposition, snapshot, labelRevision } = record
   const address = `/api/admin/community/moderation-records/${encodeURIComponent(id)}`
   return (
-    <li>
+    <li aria-current={isOpen || undefined}>
       <p className="ui-num">
         <b>{`${campusTime(record.createdAt)} · ${record.sourceAction === 'content.ai.review' ? 'DeepSeek初审 · ' : ''}${MODERATION_DISPOSITIONS[disposition]}`}</b>
         {` · 内容版本 ${record.contentVersion ?? '未知'} · 标签版本 ${labelRevision}`}

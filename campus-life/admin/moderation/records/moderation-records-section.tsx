@@ -4,16 +4,17 @@ import type { ModerationReasonTaxonomy } from '../../../../contracts/community'
 import type { EarlierDecision, ModerationDisposition } from '../../../../contracts/moderation'
 import {
   apiRequest,
-  CampusApiError,
   downloadFile,
   ErrorLine,
   Field,
+  orReadAgain,
   pathTo,
   Select,
   useTask,
 } from '../../../core'
-import { useSearchWords } from '../queue/use-search-words'
+import { DeskPager, Reading } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
+import { useSearchWords } from '../use-search-words'
 import { MODERATION_DISPOSITIONS, ModerationRecordEntry } from './moderation-record'
 import { type Draft, draftOf, RevisionForm } from './revision-form'
 
@@ -66,19 +67,16 @@ export function ModerationRecordsSection({
     )
   /** After a colleague's revision the next press carries its number; what was typed stays. */
   async function readAgain() {
-    const path = pathTo('GET /api/admin/community/moderation-records', { query })
+    const { targetId: id, sourceAuditId } = draft!
+    const path = pathTo('GET /api/admin/community/moderation-records', { query: { targetId: id } })
     const { items } = await apiRequest(path, undefined, { force: true })
-    const now = items.find(({ sourceAuditId }) => sourceAuditId === draft?.sourceAuditId)
+    const now = items.find((one) => one.sourceAuditId === sourceAuditId)
     if (now) setDraft((before) => before && { ...before, id: now.id, labelRevision: now.labelRevision })
+    await load()
   }
   const save = (command: () => Promise<unknown>) =>
     void run(async () => {
-      try {
-        await command()
-      } catch (failure) {
-        if (failure instanceof CampusApiError && failure.status === 409) await readAgain().catch(() => {})
-        throw failure
-      }
+      await orReadAgain(command, readAgain)
       setDraft(null)
       await load()
     }, '修订失败')
@@ -153,7 +151,7 @@ export function ModerationRecordsSection({
           onCancel={() => setDraft(null)}
         />
       )}
-      {!data && !error && <p role="status">正在读取审核记录…</p>}
+      {!data && !error && <Reading what="审核记录" />}
       {data?.items.length === 0 && (
         <p className="ui-small ui-soft">暂无结构化记录。旧处理原因仍保留在原审核历史中。</p>
       )}
@@ -164,6 +162,7 @@ export function ModerationRecordsSection({
             record={record}
             labels={labels}
             busy={busy}
+            isOpen={record.id === draft?.id}
             onRevise={() => setDraft(record)}
           />
         ))}
@@ -189,24 +188,12 @@ export function ModerationRecordsSection({
         </details>
       )}
       {data && data.total > rowsOnPage && (
-        <nav className="ui-pager" aria-label="分页">
-          <button
-            type="button"
-            className="ui-btn is-small"
-            disabled={page === 1}
-            onClick={() => setPage(page - 1)}
-          >
-            上一页
-          </button>
-          <button
-            type="button"
-            className="ui-btn is-small"
-            disabled={!data.hasMore}
-            onClick={() => setPage(page + 1)}
-          >
-            下一页
-          </button>
-        </nav>
+        <DeskPager
+          number={page}
+          hasMore={data.hasMore}
+          back={() => setPage(page - 1)}
+          forth={() => setPage(page + 1)}
+        />
       )}
     </section>
   )

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { ModerationDisposition, ModerationRecord } from '../../../../contracts/moderation'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../../community'
 import { runCommand, Select, TextArea } from '../../../core'
+import { arrive } from '../pieces'
 
 /** A decision to be labelled: a record as it is, or one that has none yet. */
 export type Draft = Omit<ModerationRecord, 'id'> & { id?: string }
@@ -59,6 +60,8 @@ export function RevisionForm({
 
   return (
     <form
+      ref={arrive}
+      tabIndex={-1}
       className="mod-revision ui-stack"
       onSubmit={(event) => {
         event.preventDefault()
@@ -77,6 +80,7 @@ export function RevisionForm({
       }}
     >
       <h3>修订历史记录（不改变可见性与已发通知）</h3>
+      {draft.snapshot.title && <p className="ui-small ui-soft">{draft.snapshot.title}</p>}
       {!draft.id && (
         <Select
           label="原处理性质"

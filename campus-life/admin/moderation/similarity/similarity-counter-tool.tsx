@@ -2,7 +2,7 @@
 import { useState } from 'react'
 import type { SimilarityCounter } from '../../../../contracts/moderation'
 import { ErrorLine, pathTo } from '../../../core'
-import { campusTime, DeskPager, RefreshButton } from '../pieces'
+import { campusTime, DeskPager, Reading, RefreshButton } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 import { SimilarityPairReview } from './similarity-pair-review'
 import './similarity.css'
@@ -30,13 +30,15 @@ export function SimilarityCounterTool() {
   const [picked, setPicked] = useState<SimilarityCounter[]>([])
   const [busy, setBusy] = useState(false)
 
-  const members = picked.map((one) => data?.items.find(({ id }) => id === one.id) ?? one)
+  const isPicked = ({ id }: SimilarityCounter) => picked.some((one) => one.id === id)
+  const listed = data?.items.filter(isPicked) ?? []
+  const members = [...listed, ...picked.filter(({ id }) => !listed.some((one) => one.id === id))]
   function turnTo(next: number) {
     setPage(next)
     setPicked([])
   }
-  function pick(record: SimilarityCounter, isPicked: boolean) {
-    setPicked(isPicked ? [...picked, record] : picked.filter(({ id }) => id !== record.id))
+  function pick(record: SimilarityCounter, isChecked: boolean) {
+    setPicked(isChecked ? [...picked, record] : picked.filter(({ id }) => id !== record.id))
   }
 
   return (
@@ -48,45 +50,42 @@ export function SimilarityCounterTool() {
       <RefreshButton busy={busy} onPress={list.load}>
         刷新计数
       </RefreshButton>
-      {!data && !list.error && <p role="status">正在读取计数…</p>}
+      {!data && !list.error && <Reading what="计数" />}
       {data?.items.length === 0 && <p className="mod-none">暂无计数记录，历史投稿不补造提交时间。</p>}
       {data && data.items.length > 0 && (
         <div className="mod-split is-pick" data-open={members.length > 0 ? '' : undefined}>
           <div>
             <ul className="mod-list">
-              {data.items.map((record) => {
-                const isPicked = picked.some(({ id }) => id === record.id)
-                return (
-                  <li key={record.id}>
-                    <label className="mod-check">
-                      <input
-                        type="checkbox"
-                        className="ui-check"
-                        aria-label={`选择此记录：${record.title}`}
-                        checked={isPicked}
-                        disabled={busy || !record.reviewable || (!isPicked && picked.length >= most)}
-                        onChange={({ target }) => pick(record, target.checked)}
-                      />
-                      <b>{record.title}</b>
-                    </label>
-                    {record.stale && (
-                      <small className="is-warn">原帖已有新版本，核对将使用本记录对应的历史原稿。</small>
-                    )}
-                    {!record.reviewable && <small className="is-warn">原稿不可核对或内容已删除。</small>}
-                    <small>{states[record.state]}</small>
-                    <small>{`原提交日同组 ${record.dayCount} 条 · 原提交周同组 ${record.weekCount} 条`}</small>
-                    <small className="ui-num">{`提交时间：${campusTime(record.submittedAt)}`}</small>
-                    <details>
-                      <summary>周期与关联</summary>
-                      <small>{`帖子：${record.targetId}`}</small>
-                      <small>{`组：${record.groupId}`}</small>
-                      <small className="ui-num">
-                        {`日开始：${campusTime(record.dayStart)} · 周开始：${campusTime(record.weekStart)}`}
-                      </small>
-                    </details>
-                  </li>
-                )
-              })}
+              {data.items.map((record) => (
+                <li key={record.id}>
+                  <label className="mod-check">
+                    <input
+                      type="checkbox"
+                      className="ui-check"
+                      aria-label={`选择此记录：${record.title}`}
+                      checked={isPicked(record)}
+                      disabled={busy || !record.reviewable || (!isPicked(record) && picked.length >= most)}
+                      onChange={({ target }) => pick(record, target.checked)}
+                    />
+                    <b>{record.title}</b>
+                  </label>
+                  {record.stale && (
+                    <small className="is-warn">原帖已有新版本，核对将使用本记录对应的历史原稿。</small>
+                  )}
+                  {!record.reviewable && <small className="is-warn">原稿不可核对或内容已删除。</small>}
+                  <small>{states[record.state]}</small>
+                  <small>{`原提交日同组 ${record.dayCount} 条 · 原提交周同组 ${record.weekCount} 条`}</small>
+                  <small className="ui-num">{`提交时间：${campusTime(record.submittedAt)}`}</small>
+                  <details>
+                    <summary>周期与关联</summary>
+                    <small>{`帖子：${record.targetId}`}</small>
+                    <small>{`组：${record.groupId}`}</small>
+                    <small className="ui-num">
+                      {`日开始：${campusTime(record.dayStart)} · 周开始：${campusTime(record.weekStart)}`}
+                    </small>
+                  </details>
+                </li>
+              ))}
             </ul>
             <DeskPager
               number={page}
@@ -101,6 +100,7 @@ export function SimilarityCounterTool() {
               key={picked.map(({ id }) => id).join()}
               members={members}
               onBusyChange={setBusy}
+              onConflict={list.load}
               onSaved={() => {
                 setPicked([])
                 void list.load()

@@ -5,13 +5,13 @@ import {
   apiRequest,
   ErrorLine,
   NoteVideo,
+  orReadAgain,
   pathTo,
   runCommand,
-  Select,
   TextArea,
   useTask,
 } from '../../../core'
-import { Photos } from '../pieces'
+import { Choice, Photos } from '../pieces'
 
 const relations = {
   uncertain: '不确定',
@@ -30,9 +30,11 @@ const read = <Answer,>(query: { id?: string; pair?: string }) =>
 export function SimilarityPairReview({
   members,
   onSaved,
+  onConflict,
   onBusyChange,
 }: {
   members: SimilarityCounter[]
+  onConflict(): Promise<void>
   onSaved(): void
   onBusyChange(busy: boolean): void
 }) {
@@ -48,39 +50,38 @@ export function SimilarityPairReview({
     return () => onBusyChange(false)
   }, [busy, onBusyChange])
 
-  const open = () =>
-    run(async () => {
-      const ids = members.map(({ id }) => id)
-      const [left, right, { pairReview }] = await Promise.all([
-        read<{ items: SimilarityReviewItem[] }>({ id: ids[0] }),
-        read<{ items: SimilarityReviewItem[] }>({ id: ids[1] }),
-        read<{ pairReview?: { pairRevision: number } }>({ pair: ids.toSorted().join(':') }),
-      ])
-      const both = [...left.items, ...right.items]
-      if (both.length !== 2 || !both.every(({ reviewable }) => reviewable)) {
-        throw new Error('原稿或媒体不可完整核对，请刷新记录。')
-      }
-      setSides(both)
-      setRevision(pairReview?.pairRevision ?? 0)
-      setReviewed(false)
-    }, '读取失败')
-
+  async function readBoth() {
+    const ids = members.map(({ id }) => id)
+    const [left, right, { pairReview }] = await Promise.all([
+      read<{ items: SimilarityReviewItem[] }>({ id: ids[0] }),
+      read<{ items: SimilarityReviewItem[] }>({ id: ids[1] }),
+      read<{ pairReview?: { pairRevision: number } }>({ pair: ids.toSorted().join(':') }),
+    ])
+    const both = [...left.items, ...right.items]
+    if (both.length !== 2 || !both.every(({ reviewable }) => reviewable)) {
+      throw new Error('原稿或媒体不可完整核对，请刷新记录。')
+    }
+    setSides(both)
+    setRevision(pairReview?.pairRevision ?? 0)
+    setReviewed(false)
+  }
   function save(event: FormEvent) {
     event.preventDefault()
     const [left, right] = sides as [SimilarityReviewItem, SimilarityReviewItem]
+    const input = {
+      leftId: left.id,
+      leftVersion: left.version,
+      rightId: right.id,
+      rightVersion: right.version,
+      expectedReviewRevision: revision,
+      relation,
+      reason: note,
+      leftEvidence: evidence[0]!,
+      rightEvidence: evidence[1]!,
+      mediaReviewed: isReviewed,
+    }
     void run(async () => {
-      await runCommand('similarity.review', {
-        leftId: left.id,
-        leftVersion: left.version,
-        rightId: right.id,
-        rightVersion: right.version,
-        expectedReviewRevision: revision,
-        relation,
-        reason: note,
-        leftEvidence: evidence[0]!,
-        rightEvidence: evidence[1]!,
-        mediaReviewed: isReviewed,
-      })
+      await orReadAgain(() => runCommand('similarity.review', input), readBoth)
       setSides([])
       onSaved()
     }, '核对失败')
@@ -88,7 +89,8 @@ export function SimilarityPairReview({
   const regroup = (operation: 'merge' | 'split') =>
     run(async () => {
       const chosen = members.map(({ id, version }) => ({ id, version }))
-      await runCommand('similarity.regroup', { operation, members: chosen, reason: note })
+      const input = { operation, members: chosen, reason: note }
+      await orReadAgain(() => runCommand('similarity.regroup', input), onConflict)
       onSaved()
     }, '调整失败')
 
@@ -101,7 +103,7 @@ export function SimilarityPairReview({
           type="button"
           className="ui-btn is-small"
           disabled={busy || members.length !== 2}
-          onClick={open}
+          onClick={() => run(readBoth, '读取失败')}
         >
           打开两份内容核对
         </button>
@@ -132,18 +134,13 @@ export function SimilarityPairReview({
             ))}
           </div>
           <div className="ui-stack mod-relation">
-            <Select
+            <Choice
               label="内容关系"
+              options={relations}
               value={relation}
               disabled={busy}
-              onChange={({ target }) => setRelation(target.value as typeof relation)}
-            >
-              {Object.entries(relations).map(([value, label]) => (
-                <option key={value} value={value}>
-                  {label}
-                </option>
-              ))}
-            </Select>
+              onChange={setRelation}
+            />
             <TextArea
               label="人工核对说明"
               required
