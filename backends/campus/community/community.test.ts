@@ -2,6 +2,7 @@ import Fastify from 'fastify'
 import { beforeEach, expect, test } from 'vitest'
 import type { CommunityFeedPage, CommunityPostPage } from '../../../contracts/community'
 import { createWorld } from '../../core/world'
+import { governance } from '../governance/state'
 import { type CampusBackend, createCampusBackend } from '../server'
 
 const start = Date.parse('2026-10-12T04:00:00Z')
@@ -211,12 +212,13 @@ test('staff keep the blocked words, and none of them meets what is already publi
   expect(blocked.filter((word) => texts.some((text) => text.includes(word)))).toEqual([])
 })
 
+interface Appeals {
+  items: { id: string; version: number; targetVersion: number; status: string }[]
+  decisions: { id: string }[]
+}
+const appeals = async (account?: string) => (await read<Appeals>('appeals', account)).body
+
 test('a note that was taken down can be appealed once, and comes back when the appeal succeeds', async () => {
-  interface Appeals {
-    items: { id: string; version: number; targetVersion: number; status: string }[]
-    decisions: { id: string }[]
-  }
-  const appeals = async (account?: string) => (await read<Appeals>('appeals', account)).body
   const [decision] = (await appeals()).decisions
   expect((await read('posts/post-hidden')).status).toBe(404)
   await act('content.appeal', { decisionId: decision!.id, reason: '已经修好了。' })
@@ -228,6 +230,44 @@ test('a note that was taken down can be appealed once, and comes back when the a
   await act('content.appeal.resolve', { ...verdict, outcome: 'overturned' }, 'song-zhiwei')
   expect((await appeals()).items).toMatchObject([{ status: 'accepted' }])
   expect((await noteIn('post-hidden', 'lu-zhou')).status).toBe('visible')
+})
+
+test('an appeal ends with what another desk decides, and its answer is final', async () => {
+  const violation = { primaryReasonTag: 'HATE_HARASSMENT', reasonTags: ['HATE_HARASSMENT'] }
+  const verdict = { ...violation, reasonDetail: '', reasonTaxonomyVersion: '', reason: '已核对。' }
+  const decide = (status: string) =>
+    act('content.review', { id: 'post-hidden', expectedVersion: 1, status, ...verdict }, 'song-zhiwei')
+  const appeal = async () =>
+    act('content.appeal', { decisionId: (await appeals()).decisions[0]!.id, reason: '请再看看。' })
+
+  await appeal()
+  await decide('visible')
+  expect((await appeals()).items).toMatchObject([{ status: 'accepted' }])
+
+  await decide('hidden')
+  await appeal()
+  const { id, version, targetVersion } = (await appeals()).items.find(({ status }) => status === 'pending')!
+  const answer = { id, expectedVersion: version, expectedTargetVersion: targetVersion, outcome: 'upheld' }
+  expect((await act('content.appeal.resolve', { ...answer, ...verdict }, 'song-zhiwei')).status).toBe(200)
+  expect((await appeals()).decisions).toEqual([])
+})
+
+test('an edit that was let through takes the place of what waited for a reviewer', async () => {
+  const { id } = await act('post.create', { ...words, images: [picture('one')] })
+  const openCases = () =>
+    [...governance(backend.campus).cases.values()].filter(
+      (one) => one.targetId === id && one.status === 'waiting_human',
+    ).length
+  expect(openCases()).toBe(1)
+  const edit = { ...words, id, version: 1, body: '有人贴代写论文。' }
+  expect((await act('post.update', edit)).status).toBe(422)
+  const kept = backend.campus.ofKind('submission').find(({ data }) => data.sourcePostId === id)!
+  const verdict = { id: kept.id, expectedVersion: 1, reason: '提醒。', outcome: 'overturned' }
+  await act('submission.review', { ...verdict, mediaReviewed: true }, 'song-zhiwei')
+  await act('submission.publish', { id: kept.id, expectedVersion: kept.version, reason: '' })
+  expect([backend.campus.find(id, 'post').data.status, openCases()]).toEqual(['visible', 0])
+  const records = backend.campus.ofKind('contentDecision').filter(({ data }) => data.targetId === kept.id)
+  expect(records.map(({ data }) => data.targetVersion)).toEqual([1, 1])
 })
 
 test('whoever is not certified reads, and is counted as a reader, but takes no part', async () => {

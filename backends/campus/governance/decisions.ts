@@ -32,10 +32,14 @@ interface Verdict extends Partial<ModerationReasonSelection> {
 export function decide(
   campus: Campus,
   target: Target,
-  { isMaintenance = false, at = campus.clock.iso(), ...verdict }: Verdict,
+  { isMaintenance = false, at = campus.clock.iso(), reason: given, ...rest }: Verdict,
 ) {
-  const { id: targetId, ownerId, version: targetVersion, data } = target
-  const { outcome, reviewerId, reason } = verdict
+  const { id: targetId, ownerId, data } = target
+  const reason = given.trim()
+  const verdict = { ...rest, reason }
+  const { outcome, reviewerId } = verdict
+  // What was kept back never changes its words.
+  const targetVersion = target.kind === 'submission' ? 1 : target.version
   const before = data.status
   const title = 'title' in data ? data.title : ''
   const media = 'images' in data ? { images: data.images, videoId: data.videoId } : {}
@@ -62,6 +66,7 @@ export function decide(
     closeCase(campus, targetId, { outcome, reason, reviewerId, at })
     cancelJobs(campus, targetId, 'subject_changed_or_human_resolved')
     settleCounter(campus, targetId, outcome, before)
+    settleAppeals(campus, targetId, outcome, reason)
   }
   if (target.kind === 'comment' && before === 'pending' && outcome === 'visible') {
     tellOfComment(campus, target as CommentEntity)
@@ -84,6 +89,20 @@ function settleCounter(campus: Campus, targetId: string, outcome: Outcome, befor
     if (counter.versionId !== latest?.id) continue
     if (outcome === 'visible') counter.state = before === 'hidden' ? 'exempt' : 'consumed'
     else if (counter.state === 'held') counter.state = 'released'
+  }
+}
+
+/** An appeal has nothing left to ask for once its content is public again, or gone. */
+function settleAppeals(campus: Campus, targetId: string, outcome: Outcome, reason: string) {
+  if (outcome === 'hidden') return
+  const verdict =
+    outcome === 'visible'
+      ? { status: 'accepted' as const, reviewReason: reason }
+      : { status: 'denied' as const, reviewReason: reason || '内容已删除。' }
+  for (const appeal of campus.ofKind('contentAppeal')) {
+    const { status, decisionId } = appeal.data
+    const isAbout = campus.find(decisionId, 'contentDecision').data.targetId === targetId
+    if (status === 'pending' && isAbout) campus.changeAside(appeal, verdict)
   }
 }
 

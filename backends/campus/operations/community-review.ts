@@ -12,7 +12,9 @@ import type {
   SubmissionEntity,
 } from '../community/records'
 import { selection } from '../community/selection'
+import { supersedeCase } from '../governance/cases'
 import { checkUndecided, decide } from '../governance/decisions'
+import { cancelJobs } from '../governance/jobs'
 import { checkReason, checkViolation, reasonTaxonomy } from '../governance/reasons'
 import { count } from '../governance/submissions'
 import { captureVersion } from '../governance/versions'
@@ -80,12 +82,13 @@ function presentAppeal(campus: Campus, { id, version, data }: Entity<StoredAppea
   }
 }
 
-/** Content that was taken down by a person and is still down. An appeal can be made once. */
+/** Content that was taken down and is still down. An appeal can be made once: its answer is final. */
 function canAppeal(campus: Campus, { id, data }: Entity<StoredDecision>) {
   const isDown = campus.entities.get(data.targetId)?.data.status === 'hidden'
   const decisions = campus.ofKind('contentDecision').filter((one) => one.data.targetId === data.targetId)
   const isAppealed = campus.ofKind('contentAppeal').some((one) => one.data.decisionId === id)
-  return data.outcome === 'hidden' && isDown && decisions.at(-1)?.id === id && !isAppealed
+  const isAnswer = data.action === 'content.appeal.resolve'
+  return data.outcome === 'hidden' && !isAnswer && isDown && decisions.at(-1)?.id === id && !isAppealed
 }
 
 const ownDecisions = (campus: Campus, account: Account) =>
@@ -201,6 +204,8 @@ function publish(campus: Campus, submission: SubmissionEntity, expectedVersion: 
     if (note.data.status === 'hidden') refuseStatus()
     campus.change(note, { ...words, editedAt: campus.clock.iso() }, sourceVersion)
     campus.changeAside(note, { status: 'visible' })
+    supersedeCase(campus, note.id)
+    cancelJobs(campus, note.id, 'subject_changed_or_human_resolved')
     keepPublished(campus, note, 'edit')
   } else {
     const note = campus.create('post', submission.ownerId, { ...words, status: 'visible', views: 0 })

@@ -91,7 +91,7 @@ function queue(campus: Campus) {
   const deleted = [...decisions.values()].flatMap(([last]) =>
     last?.data.outcome === 'deleted' && !campus.entities.has(last.data.targetId) ? last : [],
   )
-  const ofDeleted = ({ id, ownerId, createdAt, data }: Decision): ModerationQueueItem => ({
+  const ofDeleted = ({ id, ownerId, data }: Decision): ModerationQueueItem => ({
     id: data.targetId,
     kind: 'post',
     title: data.title,
@@ -99,7 +99,7 @@ function queue(campus: Campus) {
     author: nameOf(ownerId),
     status: 'deleted',
     version: data.targetVersion,
-    createdAt,
+    createdAt: versionsOf(campus, data.targetId).at(-1)?.capturedAt,
     history: historyOf(data.targetId),
     images: (data.images ?? []).map((_, index) => `${recordAddress(id)}/images/${index}`),
     ...(data.videoId && { videoUrl: `${recordAddress(id)}/video` }),
@@ -111,6 +111,10 @@ function queue(campus: Campus) {
     isUnlabeled,
   }
 }
+
+/** What was deleted last comes first, however old its words are. */
+const orderOf = ({ status, createdAt = '', history }: ModerationQueueItem) =>
+  (status === 'deleted' && history?.[0]?.createdAt) || createdAt
 
 const isRecord = ({ data }: Decision) => data.labelRevision > 0
 
@@ -241,7 +245,7 @@ export const routes: OperationsModule['routes'] = {
             item.author.toLocaleLowerCase().includes(name) &&
             (unlabeled !== 'true' || isUnlabeled(item)),
         )
-        .sort((one, other) => (other.createdAt ?? '').localeCompare(one.createdAt ?? ''))
+        .sort((one, other) => orderOf(other).localeCompare(orderOf(one)))
       // Whoever has waited longest comes first.
       if (status === 'pending') found.reverse()
       const from = (number - 1) * rowsOnPage
