@@ -79,6 +79,10 @@ journey(
     await page.getByLabel('已查看全部图片及视频').check()
     await page.getByRole('button', { name: '提交人工审核' }).click()
     await page.getByRole('listitem').filter({ hasText: '滴定数据' }).waitFor({ state: 'detached' })
+    const next = page.getByRole('listitem').filter({ hasText: '查看案件' }).getByRole('button')
+    await expect
+      .poll(() => next.evaluateAll((all) => all.includes(document.activeElement as HTMLElement)))
+      .toBe(true)
   },
 )
 

@@ -4,23 +4,28 @@ import { controlsIn } from '../../core'
 const rows = '.mod-rows > li, .mod-list > li, .mod-record-list > li, .refused > ul > li'
 const openRow = ':is([aria-current], :has(> [aria-expanded="true"], input:checked))'
 
-/** Where a control stands: on which row, or the row that it is about, or at which place in a pager. */
+/** Where a control stands: at which place in a pager, or on which row, or the row that it is about. */
 function placeOf(control: Element, work: Element) {
   const all = [...work.querySelectorAll(rows)]
   const row = all.findIndex((one) => one.contains(control))
   return {
-    row: row < 0 ? all.findIndex((one) => one.matches(openRow)) : row,
     turn: [...work.querySelectorAll('.ui-pager button')].indexOf(control),
+    row: row < 0 ? all.findIndex((one) => one.matches(openRow)) : row,
+    isOnRow: row >= 0,
   }
 }
 
-/** What stands there now: the same way through the pages, or the row, else the one before it. */
-function controlAt({ row, turn }: ReturnType<typeof placeOf>, work: Element) {
+/** What stands there now. Nothing as long as all of it is locked. */
+function controlAt({ turn, row }: ReturnType<typeof placeOf>, work: Element) {
   const button = work.querySelectorAll('.ui-pager button')[turn]
-  const ways = button ? controlsIn(button.parentElement!) : []
-  if (button) return ways.find((way) => way === button) ?? ways[0]
+  if (button) {
+    const ways = controlsIn(button.parentElement!)
+    return ways.find((way) => way === button) ?? ways[0]
+  }
   const all = [...work.querySelectorAll(rows)]
-  const near = row < 0 ? [] : [...all.slice(row), ...all.slice(0, row).reverse()]
+  // Without rows there is still the name of the tool.
+  if (row < 0 || all.length === 0) return document.querySelector<HTMLElement>('.mod-tools [aria-current]')
+  const near = [...all.slice(row), ...all.slice(0, row).reverse()]
   return near.map((one) => controlsIn(one)[0]).find(Boolean)
 }
 
@@ -35,7 +40,9 @@ export function useSteadyDesk(desk: RefObject<HTMLElement | null>) {
     const work = () => box.querySelector('.mod-work:not([hidden])')!
     const isReading = () => work().querySelector('[aria-busy="true"]') !== null
     let held: HTMLElement | null = null
-    let place = { row: -1, turn: -1 }
+    /** The control on a row that was used last: it has opened what is open. */
+    let opener: HTMLElement | null = null
+    let place = { turn: -1, row: -1, isOnRow: false }
     let wasLocked = false
     let height = 0
 
@@ -43,6 +50,7 @@ export function useSteadyDesk(desk: RefObject<HTMLElement | null>) {
       held = target as HTMLElement
       place = placeOf(held, work())
       wasLocked = false
+      if (place.isOnRow) opener = held
     }
     /** Whoever presses on nothing wants to be nowhere. */
     function letGo({ target }: PointerEvent) {
@@ -54,13 +62,16 @@ export function useSteadyDesk(desk: RefObject<HTMLElement | null>) {
       box.style.minHeight = reads ? `${height}px` : ''
       const { activeElement } = document
       if (!held || reads || (activeElement && !activeElement.matches('body, :disabled'))) return
-      const next = controlAt(place, work())
-      if (!held.isConnected) (next ?? box.querySelector<HTMLElement>('[aria-current]'))?.focus()
-      else if (!held.matches(':disabled')) wasLocked && held.focus()
-      else {
+      if (!held.isConnected) {
+        const isBack = place.turn < 0 && opener?.isConnected
+        const next = isBack ? opener : controlAt(place, work())
+        next?.focus()
+      } else if (!held.matches(':disabled')) {
+        if (wasLocked) held.focus()
+      } else {
         wasLocked = true
         // The last page has no next one.
-        if (place.turn >= 0) next?.focus()
+        if (place.turn >= 0) controlAt(place, work())?.focus()
       }
     }
 

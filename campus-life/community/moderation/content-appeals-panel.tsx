@@ -4,7 +4,7 @@ import type { ContentAppeal, ContentAppealPage } from '../../../contracts/commun
 import { ErrorLine, Icon, icons, runCommand, Select, TextArea } from '../../core'
 import { Pager } from './pager'
 import { newVerdict, ReviewerFields, type Verdict, verdictInput } from './reviewer-fields'
-import { usePages } from './use-pages'
+import { usePages, withOpen } from './use-pages'
 import './moderation.css'
 
 const statuses: Record<ContentAppeal['status'], [label: string, tone: string]> = {
@@ -20,7 +20,7 @@ export function ContentAppealsPanel({ review = false }: { review?: boolean }) {
     review,
   )
   const [chosen, setChosen] = useState<ContentAppeal | null>(null)
-  const items = page?.items ?? []
+  const items = withOpen(page?.items, chosen)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page shows nothing chosen
   useEffect(() => setChosen(null), [number])
@@ -44,7 +44,11 @@ export function ContentAppealsPanel({ review = false }: { review?: boolean }) {
         <Icon of={icons.refresh} className="is-s" />
         刷新申诉
       </button>
-      {!page && !error && <p role="status">正在读取申诉…</p>}
+      {!page && !error && (
+        <p role="status" aria-busy="true">
+          正在读取申诉…
+        </p>
+      )}
       {page && items.length === 0 && <p>暂无申诉记录。</p>}
       <Pager number={number} hasMore={page?.hasMore} busy={busy} onTurn={turnTo} />
       <ul>
@@ -60,7 +64,6 @@ export function ContentAppealsPanel({ review = false }: { review?: boolean }) {
           </Appeal>
         ))}
       </ul>
-      {!items.some(({ id }) => id === chosen?.id) && form}
       {!review && page && page.decisions.length > 0 && (
         <NewAppeal decisions={page.decisions} busy={busy} run={run} />
       )}

@@ -1,10 +1,10 @@
 // stays Chinese: reviewers and authors read the same words
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { RejectedSubmission } from '../../../contracts/community'
-import { apiRequest, ErrorLine, Icon, icons, messageOf, runCommand, TextArea } from '../../core'
+import { apiRequest, ErrorLine, Icon, icons, messageOf, orReadAgain, runCommand, TextArea } from '../../core'
 import { Pager } from './pager'
 import { newVerdict, ReviewerFields, type Verdict, verdictInput } from './reviewer-fields'
-import { usePages } from './use-pages'
+import { usePages, withOpen } from './use-pages'
 import './moderation.css'
 
 interface Page {
@@ -35,12 +35,9 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
     }
   }, [address, number])
 
-  async function view(id: string) {
+  async function show(id: string) {
     latest.current += 1
     const mine = latest.current
-    const isOpen = open?.id === id
-    setOpen(null)
-    if (isOpen) return
     try {
       const path = `${address}id=${encodeURIComponent(id)}`
       const { items } = await apiRequest<Page>(path, undefined, { force: true })
@@ -49,10 +46,15 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
       if (mine === latest.current) setError(messageOf(failure, '读取失败'))
     }
   }
+  function view(id: string) {
+    setOpen(null)
+    if (open?.id === id) latest.current += 1
+    else void show(id)
+  }
 
   const run = (command: () => Promise<unknown>) =>
     act(async () => {
-      await command()
+      await orReadAgain(command, () => show(open!.id))
       setOpen(null)
     }, '操作失败')
   const details = open && (
@@ -64,7 +66,7 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
       )}
     </Submission>
   )
-  const items = page?.items ?? []
+  const items = withOpen(page?.items, open)
 
   return (
     <section className="refused" aria-label={review ? '拒绝投稿复核' : '我的拒绝投稿'} lang="zh-CN">
@@ -76,7 +78,11 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
         <Icon of={icons.refresh} className="is-s" />
         刷新投稿
       </button>
-      {!page && !error && <p role="status">正在读取投稿…</p>}
+      {!page && !error && (
+        <p role="status" aria-busy="true">
+          正在读取投稿…
+        </p>
+      )}
       {page && items.length === 0 && <p>暂无拒绝投稿。</p>}
       <ul>
         {items.map(({ id, title, status, sourcePostId }) => {
@@ -109,7 +115,6 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
           )
         })}
       </ul>
-      {!items.some(({ id }) => id === open?.id) && details}
       <Pager number={number} hasMore={page?.hasMore} busy={busy} onTurn={turnTo} />
     </section>
   )

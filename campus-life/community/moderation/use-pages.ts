@@ -2,6 +2,10 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { apiRequest, messageOf } from '../../core'
 import { useGovernancePolling } from './governance'
 
+/** What is open stays in its list though newer entries push it to another page: what is typed there stays too. */
+export const withOpen = <Item extends { id: string }>(items: Item[] = [], open: Item | null) =>
+  open && !items.some(({ id }) => id === open.id) ? [...items, open] : items
+
 /** A list that is read page by page; only the newest answer counts. */
 export function usePages<Page>(address: string, polls: boolean) {
   const [number, setNumber] = useState(1)
