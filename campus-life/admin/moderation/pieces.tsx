@@ -46,7 +46,8 @@ export function arrive(opened: HTMLElement | null) {
   if (!opened) return
   opened.focus({ preventScroll: true })
   const { top } = opened.getBoundingClientRect()
-  if (top < 0 || top > innerHeight / 2) opened.scrollIntoView()
+  const isCovered = top < Number.parseFloat(getComputedStyle(opened).scrollMarginTop)
+  if (isCovered || top > innerHeight / 2) opened.scrollIntoView()
 }
 
 /** One of a few, all in sight. */
