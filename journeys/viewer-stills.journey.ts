@@ -112,6 +112,8 @@ journey('the map checks itself and is free again', situation, async ({ page, ori
     }
   })
   await map.locator('#run-qa').dispatchEvent('click') // no page shows this button
+  await map.locator('#run-qa', { hasText: '核对' }).waitFor({ state: 'attached' })
+  await page.setViewportSize({ width: 900, height: 500 })
   await map.locator('#run-qa', { hasText: '验收失败' }).waitFor({ state: 'attached', timeout: 120_000 })
   expect(await map.locator('#qa-report').textContent()).toContain('Cannot save evidence: HTTP 503')
   const { models, idleRendering, assetStatus } = JSON.parse(
@@ -121,7 +123,9 @@ journey('the map checks itself and is free again', situation, async ({ page, ori
     [0, 1, 2].map((lod) => ({ lod, matchesBuild: true, paintTextures: { pass: true } })),
   )
   expect({ assetStatus, idle: idleRendering.status }).toEqual({ assetStatus: 'PASS', idle: 'PASS' })
-  expect(await lookAt(map)).toEqual(before)
+  expect((await lookAt(map)).size).toEqual([900, 500])
+  await page.setViewportSize(situation.context.viewport)
+  await expect.poll(() => lookAt(map), { timeout: 20_000 }).toEqual(before)
 })
 
 journey('the earlier program draws the campus too', situation, async ({ page, origin }) => {

@@ -1,4 +1,6 @@
-import { invalidate, viewer } from '../state'
+import { applyViewOffset, clearViewOffset } from '../host/view-offset'
+import { viewer } from '../state'
+import { resizeRenderer } from './frame-loop'
 
 const CONTROLS = [
   ':is(.explore, #map-settings-dialog) :is(button, select, input)',
@@ -7,9 +9,13 @@ const CONTROLS = [
   '#close-detail',
 ]
 
-/** Keeps everybody else's hands off the viewer; the answer gives everything back as it was. */
+/**
+ * Keeps everybody else's hands off the viewer; the answer gives everything back as it was, in the size that the
+ * window has by then.
+ */
 export function holdViewer(run: 'still' | 'check', alsoControls: string[] = []) {
-  const { controls, tween } = viewer
+  const { controls, tween, camera } = viewer
+  const isOffset = camera.view?.enabled
   tween.cancel()
   controls.stopMotion()
   controls.enabled = false
@@ -23,6 +29,8 @@ export function holdViewer(run: 'still' | 'check', alsoControls: string[] = []) 
     viewer.exclusiveRun = false
     controls.enabled = true
     for (const { control, disabled } of held) control.disabled = disabled
-    invalidate()
+    resizeRenderer()
+    if (isOffset) applyViewOffset()
+    else clearViewOffset()
   }
 }

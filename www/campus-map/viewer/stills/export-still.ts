@@ -1,4 +1,4 @@
-import { renderFrame, resizeRenderer } from '../scene/frame-loop'
+import { renderFrame } from '../scene/frame-loop'
 import { holdViewer } from '../scene/hold-viewer'
 import { activateLod } from '../scene/levels'
 import { haltonOffset } from '../scene/render-settings'
@@ -85,20 +85,15 @@ function fileName() {
 
 /** Remembers what a still changes; the answer puts it back. */
 function rememberView() {
-  const { shownLod, visuals, camera, selectionOutline } = viewer
+  const { shownLod, visuals, selectionOutline } = viewer
   const { quality } = visuals
-  const isOffset = camera.view?.enabled
   const showsOutline = selectionOutline?.visible
 
   return async () => {
-    viewer.appliedSize = [0, 0, 0]
-    visuals.setQuality(quality)
-    viewer.exclusiveRun = false // the way back is closed to everybody, also to this
-    resizeRenderer()
-    viewer.exclusiveRun = 'still'
-    if (!isOffset) camera.clearViewOffset()
-    await activateLod(shownLod)
+    viewer.appliedSize = [0, 0, 0] // the page's size comes back with the release
     if (selectionOutline) selectionOutline.visible = showsOutline!
+    visuals.setQuality(quality)
+    await activateLod(shownLod)
   }
 }
 
