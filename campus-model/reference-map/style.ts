@@ -144,8 +144,8 @@ const placeNames = words('place_names', 'place', [colours.ink, byZoom(12, 13, 16
   maxzoom: 17,
   filter: ['step', ['zoom'], true, 14.4, ['!', isClass('university')]] as unknown as Filter,
 })
-const houseNames = words('house_names', 'building', [colours.ink, byZoom(14.5, 10.5, 17, 12.5)], {
-  minzoom: 14.5,
+const houseNames = words('house_names', 'building', [colours.ink, byZoom(15, 10.5, 17, 12.5)], {
+  minzoom: 15,
   maxzoom: 17,
   filter: isPoint,
   layout: { 'symbol-sort-key': ['-', ['get', 'size']], 'text-padding': 3 },
