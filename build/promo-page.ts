@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { type Plugin, runnerImport } from 'vite'
+import { type IndexHtmlTransformContext, type Plugin, runnerImport } from 'vite'
 import { PROMO_EDITORIAL_PHOTOS } from '../contracts/editorial-photos'
 import { PROMO_ICON_URL } from '../contracts/promo-images'
 import { settings } from '../settings'
@@ -31,11 +31,21 @@ async function firstFrame() {
   return inlineScript('show-first-frame', 'showFirstFrame', module.firstFrame, webApp)
 }
 
+/** Puts the style sheet itself where its link stands: asked for among all other files, it would hold the first paint up. */
+function withStyles(html: string, bundle: IndexHtmlTransformContext['bundle'] = {}) {
+  return html.replace(/<link rel="stylesheet"[^>]*href="\/([^"]+)">/g, (link, name: string) => {
+    const sheet = bundle[name]
+    if (sheet?.type !== 'asset') return link
+    delete bundle[name]
+    return `<style>${sheet.source}</style>`
+  })
+}
+
 /** Writes into the promotional page what lies under names that change, and what a deployment sets. */
 export function promoPage(fonts: ReturnType<typeof publicFonts>): Plugin {
   return {
     name: 'promo-page',
-    async transformIndexHtml(html, { path, server }) {
+    async transformIndexHtml(html, { path, server, bundle }) {
       if (path !== '/promo.html') return
       const parts: Record<string, string> = {
         icon: PROMO_ICON_URL,
@@ -45,7 +55,7 @@ export function promoPage(fonts: ReturnType<typeof publicFonts>): Plugin {
         'first-frame': server ? '' : await firstFrame(),
         'access-worker': await inlineScript('register-access-worker', 'registerAccessWorker', hosts),
       }
-      return html.replace(/%([a-z-]+)%/g, (whole, name: string) => parts[name] ?? whole)
+      return withStyles(html, bundle).replace(/%([a-z-]+)%/g, (whole, name: string) => parts[name] ?? whole)
     },
   }
 }
