@@ -1,4 +1,4 @@
-import { type MouseEvent, useState } from 'react'
+import { type MouseEvent, useRef, useState } from 'react'
 import type { ModerationReasonSelection } from '../../../../contracts/community'
 import type { ModerationQueueItem } from '../../../../contracts/moderation'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../../community'
@@ -48,11 +48,14 @@ export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecide
   const [reason, setReason] = useState('')
   const [missing, setMissing] = useState('')
   const [isArmed, setArmed] = useState(false)
+  const fields = useRef<HTMLDivElement>(null)
   const { busy, error, setError, run } = useTask()
 
   function checkReason() {
-    setMissing(reason.trim() ? '' : words.noReason)
-    return reason.trim() !== ''
+    const isThere = reason.trim() !== ''
+    setMissing(isThere ? '' : words.noReason)
+    if (!isThere) fields.current?.querySelector<HTMLElement>(':scope > :last-child textarea')?.focus()
+    return isThere
   }
   const send = (command: () => Promise<unknown>) =>
     run(async () => {
@@ -183,7 +186,7 @@ export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecide
       {isDeleted && <p className="ui-soft">{translate('帖子已删除，仅保留记录供审核与举报追溯。')}</p>}
       {!isDeleted && !mayDecide && <p className="ui-soft">{translate('需要审核员或超级管理员职责。')}</p>}
       {!isDeleted && mayDecide && (
-        <div className="ui-stack">
+        <div ref={fields} className="ui-stack">
           <ModerationReasonFields
             value={selection}
             disabled={busy}
