@@ -12,11 +12,11 @@ import {
   pathTo,
   Select,
   useNow,
-  useTask,
 } from '../../../core'
 import { campusTime, DeskPager, deviceTime, Reading, RefreshButton } from '../pieces'
 import { useCursorPages } from '../use-cursor-pages'
 import { useDeskRead } from '../use-desk-read'
+import { useTaskAbout } from '../use-task-about'
 import { CaseView, leaseAt } from './case-view'
 
 type Filters = Required<
@@ -91,7 +91,7 @@ export function CaseWorkbench() {
   const list = useDeskRead(path, { scope: 'cases' })
   const data = list.data as CaseQueuePage | null
   const { open, show, setOpen, error: detailError } = useOpenCase(path)
-  const { busy, error: refusal, setError: setRefusal, run } = useTask()
+  const { busy, error: refusal, run } = useTaskAbout(open?.id)
   const now = useNow(5000)
 
   /** One command about the open case. Somebody who was quicker has changed it: it is shown as it is now. */
@@ -213,10 +213,7 @@ export function CaseWorkbench() {
                     type="button"
                     className="ui-btn is-small is-plain"
                     disabled={busy}
-                    onClick={() => {
-                      setRefusal('')
-                      void show(one.id)
-                    }}
+                    onClick={() => show(one.id)}
                   >
                     查看案件
                   </button>

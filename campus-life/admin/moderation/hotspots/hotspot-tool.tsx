@@ -2,20 +2,12 @@
 import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import type { Hotspot, HotspotMetric, HotspotPage } from '../../../../contracts/moderation'
-import {
-  Drawer,
-  ErrorLine,
-  orReadAgain,
-  pathTo,
-  runCommand,
-  TextArea,
-  useAdminAccount,
-  useTask,
-} from '../../../core'
+import { Drawer, ErrorLine, orReadAgain, pathTo, runCommand, TextArea, useAdminAccount } from '../../../core'
 import { arrive, Choice, campusTime, DeskPager, Reading, RefreshButton } from '../pieces'
 import { ContentVersionHistory } from '../records/content-version-history'
 import { useCursorPages } from '../use-cursor-pages'
 import { useDeskRead } from '../use-desk-read'
+import { useTaskAbout } from '../use-task-about'
 import { HotspotCurve } from './hotspot-curve'
 import './hotspots.css'
 
@@ -34,7 +26,7 @@ export function HotspotTool() {
   const [curve, setCurve] = useState<Hotspot | null>(null)
   const [checked, setChecked] = useState<Hotspot | null>(null)
   const [shown, setShown] = useState<Hotspot | null>(null)
-  const { busy, error, run } = useTask()
+  const { busy, error, run } = useTaskAbout(checked?.id)
   const isStudent = useAdminAccount().roles.includes('student')
   const latest = checked && (data?.items.find(({ id }) => id === checked.id) ?? checked)
 

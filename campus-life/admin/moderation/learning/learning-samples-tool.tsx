@@ -2,11 +2,12 @@
 import { useState } from 'react'
 import { COMMUNITY_RULES } from '../../../../contracts/community'
 import { DEFAULT_REASON_TAXONOMY, type LearningSample } from '../../../../contracts/moderation'
-import { apiRequest, downloadFile, ErrorLine, Field, orReadAgain, pathTo, useTask } from '../../../core'
+import { apiRequest, downloadFile, ErrorLine, Field, orReadAgain, pathTo } from '../../../core'
 import { findAgain } from '../find-again'
 import { DeskPager, Reading, RefreshButton } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 import { useSearchWords } from '../use-search-words'
+import { useTaskAbout } from '../use-task-about'
 import { SampleForm } from './sample-form'
 
 const statuses: Record<LearningSample['status'], string> = {
@@ -35,7 +36,7 @@ export function LearningSamplesTool() {
   const query = { page, q: words.words, from, to }
   const path = pathTo('GET /api/admin/community/samples', { query })
   const { data, error, load } = useDeskRead(path, { scope: 'review' })
-  const { busy, error: refusal, run } = useTask()
+  const { busy, error: refusal, run } = useTaskAbout(open?.recordId)
 
   /** Somebody was quicker: the next press carries the new numbers, what was typed stays. */
   async function readAgain() {

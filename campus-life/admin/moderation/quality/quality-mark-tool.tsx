@@ -1,19 +1,11 @@
 // stays Chinese: as the tools
 import { useState } from 'react'
 import type { QualityItem } from '../../../../contracts/moderation'
-import {
-  apiRequest,
-  ErrorLine,
-  orReadAgain,
-  pathTo,
-  runCommand,
-  SearchBox,
-  TextArea,
-  useTask,
-} from '../../../core'
+import { apiRequest, ErrorLine, orReadAgain, pathTo, runCommand, SearchBox, TextArea } from '../../../core'
 import { arrive, Choice, DeskPager, Reading } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 import { useSearchWords } from '../use-search-words'
+import { useTaskAbout } from '../use-task-about'
 
 const values = { low_quality: '标记低质', clear: '撤销低质标记' }
 type Value = keyof typeof values
@@ -32,7 +24,7 @@ export function QualityMarkTool() {
   const { data, error, load } = useDeskRead(pathTo('GET /api/admin/community/quality', { query }), {
     scope: 'review',
   })
-  const { busy, error: refusal, run } = useTask()
+  const { busy, error: refusal, run } = useTaskAbout(open?.id)
 
   async function readAgain(id: string) {
     const path = pathTo('GET /api/admin/community/quality', { query: { page: 1, q: id } })

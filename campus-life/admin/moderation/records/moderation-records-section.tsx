@@ -2,19 +2,11 @@
 import { useEffect, useState } from 'react'
 import type { ModerationReasonTaxonomy } from '../../../../contracts/community'
 import type { EarlierDecision, ModerationDisposition } from '../../../../contracts/moderation'
-import {
-  apiRequest,
-  downloadFile,
-  ErrorLine,
-  Field,
-  orReadAgain,
-  pathTo,
-  Select,
-  useTask,
-} from '../../../core'
+import { apiRequest, downloadFile, ErrorLine, Field, orReadAgain, pathTo, Select } from '../../../core'
 import { DeskPager, Reading } from '../pieces'
 import { useDeskRead } from '../use-desk-read'
 import { useSearchWords } from '../use-search-words'
+import { useTaskAbout } from '../use-task-about'
 import { MODERATION_DISPOSITIONS, ModerationRecordEntry } from './moderation-record'
 import { type Draft, draftOf, RevisionForm } from './revision-form'
 
@@ -43,7 +35,7 @@ export function ModerationRecordsSection({
   const labels = (tags: string[]) =>
     tags.map((tag) => entries.find(({ code }) => code === tag)?.label ?? tag).join('、')
   const [draft, setDraft] = useState<Draft | null>(null)
-  const { busy, error: refusal, run } = useTask()
+  const { busy, error: refusal, run } = useTaskAbout(draft?.sourceAuditId)
 
   const filter = (next: Partial<typeof noFilters>) => {
     setFilters({ ...filters, ...next })
