@@ -45,10 +45,10 @@ export const PROMO_IMAGE_MANIFEST: Record<string, ScreenPicture> = {
   '/promo/coffee.png': {
     width: 376,
     height: 762,
-    originalBytes: 52243,
+    originalBytes: 52941,
     variants: [
-      { url: '/promo/optimized/coffee-376-0eae1f19c04d.webp', width: 376, bytes: 23130 },
-      { url: '/promo/optimized/coffee-752-4185ee513352.webp', width: 752, bytes: 54244 },
+      { url: '/promo/optimized/coffee-376-c5c9525cbc0c.webp', width: 376, bytes: 23094 },
+      { url: '/promo/optimized/coffee-752-321f1fb5fee8.webp', width: 752, bytes: 54240 },
     ],
   },
   '/promo/map.png': {
