@@ -217,7 +217,11 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
           item={open}
           mayDecide={mayDecide}
           onConflict={() => readAgain(open)}
-          onClose={() => setOpen(null)}
+          onClose={() => {
+            setOpen(null)
+            // A colleague has changed it meanwhile, and maybe others.
+            if (!data?.items.includes(open)) void load()
+          }}
           onDecided={() => {
             setOpen(null)
             void load()
