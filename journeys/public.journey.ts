@@ -40,7 +40,7 @@ journey(
     const moving = () => page.evaluate(() => document.getAnimations().length)
     expect(await moving()).toBeGreaterThan(0)
     await page.emulateMedia({ reducedMotion: 'reduce' })
-    expect(await moving(), 'with little motion everything is in its place').toBe(0)
+    await expect.poll(moving, { message: 'with little motion everything is in its place' }).toBe(0)
 
     await page.getByRole('link', { name: '进入澜汀舍' }).last().press('Enter')
     await heading(page, '澜汀舍').waitFor()

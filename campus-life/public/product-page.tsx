@@ -2,7 +2,7 @@
 import {
   type KeyboardEvent,
   type ReactNode,
-  useDeferredValue,
+  startTransition,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -22,8 +22,7 @@ const title = '澜汀舍 · 让校园生活，自然发生'
 /** The introduction for people who don't know the app yet. Whatever leads out of it loads a new document. */
 export function ProductPage() {
   const root = useRef<HTMLDivElement>(null)
-  /** The first view is painted before the rest is made. */
-  const isWhole = useDeferredValue(true, false)
+  const isWhole = useAfterFirstPaint()
   useLayoutEffect(() => whileMotionIsAllowed(() => revealHero(root.current!)), [])
   useLayoutEffect(
     () => (isWhole ? whileMotionIsAllowed(() => revealSections(root.current!)) : undefined),
@@ -54,6 +53,16 @@ export function ProductPage() {
       {isWhole && <Footer />}
     </div>
   )
+}
+
+/** The first view is painted before the rest is made. */
+function useAfterFirstPaint() {
+  const [isPainted, setPainted] = useState(false)
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => setTimeout(() => startTransition(() => setPainted(true))))
+    return () => cancelAnimationFrame(frame)
+  }, [])
+  return isPainted
 }
 
 const Sections = () => (
