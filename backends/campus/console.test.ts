@@ -1,37 +1,14 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { WorkspaceSnapshot } from '../../contracts/workspace'
-import { createWorld } from '../core/world'
-import { type CampusBackend, createCampusBackend } from './server'
+import { testCampus } from './test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-12T04:00:00Z') }))
-  app = Fastify({ bodyLimit: 30 * 2 ** 20 })
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-12T04:00:00Z')
 
-const headers = (account: string) => ({
-  cookie: backend.sessions.start(backend.campus.accounts.get(account)!).split(';')[0]!,
-})
 async function look(account: string, scope = '') {
-  const answer = await app.inject({ url: `/api/workspace${scope}`, headers: headers(account) })
+  const answer = await backend.get(`/api/workspace${scope}`, account)
   return answer.json() as WorkspaceSnapshot & { code?: string }
 }
-async function act(account: string, action: string, input: object) {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const answer = await app.inject({
-    method: 'POST',
-    url: '/api/commands',
-    payload,
-    headers: headers(account),
-  })
-  const { data, message = '' } = answer.json() as { data?: { id: string }; message?: string }
-  return { status: answer.statusCode, id: data?.id ?? '', message }
-}
-
+const act = (account: string, action: string, input: object) => backend.act(action, input, account)
 const kindsIn = ({ entities = [] }: WorkspaceSnapshot) => new Set(entities.map(({ kind }) => kind))
 const find = ({ entities = [] }: WorkspaceSnapshot, id: string) => entities.find((one) => one.id === id)
 const noticesOf = (id: string) =>
@@ -194,7 +171,7 @@ test('a report that is upheld does what the review does, and its reporter hears 
   expect(outcomes[0]).toEqual(['hidden', 'hidden', 'HATE_HARASSMENT', 'violation', true])
   expect(outcomes[1]).toEqual(outcomes[0])
   expect(noticesOf('gu-chen').at(-1)).toContain(`举报成立，内容已处理：${reason}`)
-  const mine = await app.inject({ url: '/api/community/social?list=reports', headers: headers('gu-chen') })
+  const mine = await backend.get('/api/community/social?list=reports', 'gu-chen')
   expect(mine.json().reports).toMatchObject([{ status: 'upheld', resolution: reason }])
 })
 

@@ -1,23 +1,12 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { expect, test } from 'vitest'
+import { testCampus } from '../test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-14T04:00:00Z') }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-14T04:00:00Z')
 
 async function ask(url: string, account: string, payload?: object) {
-  const cookie = backend.sessions.start(backend.campus.accounts.get(account)!).split(';')[0]!
-  const method = payload ? 'POST' : 'GET'
-  const answer = await app.inject({ method, url, payload, headers: { cookie } })
+  const answer = await (payload ? backend.post(url, payload, account) : backend.get(url, account))
   return { status: answer.statusCode, body: answer.json() }
 }
-
 test('only a club invites, in its own name, and the evening stays an evening on campus', async () => {
   const input = {
     title: '印贺卡',

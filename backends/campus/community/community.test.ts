@@ -1,41 +1,21 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { CommunityFeedPage, CommunityPostPage } from '../../../contracts/community'
-import { createWorld } from '../../core/world'
 import { governance } from '../governance/state'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-const start = Date.parse('2026-10-12T04:00:00Z')
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: start }))
-  app = Fastify()
-  backend.mount(app)
-})
-
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
+const backend = testCampus('2026-10-12T04:00:00Z')
+const { later } = backend
 
 async function read<Answer>(path: string, account = 'lin-yushi') {
-  const answer = await app.inject({ url: `/api/community/${path}`, headers: { cookie: cookieOf(account) } })
+  const answer = await backend.get(`/api/community/${path}`, account)
   return { status: answer.statusCode, body: answer.json() as Answer }
 }
-
-async function act(action: string, input: object, account = 'lin-yushi') {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const headers = { cookie: cookieOf(account) }
-  const answer = await app.inject({ method: 'POST', url: '/api/commands', payload, headers })
-  const { data, message = '' } = answer.json() as { data?: { id: string }; message?: string }
-  return { status: answer.statusCode, id: data?.id ?? '', message }
-}
-
+const act = (action: string, input: object, account = 'lin-yushi') => backend.act(action, input, account)
 const feed = async (query = '', account?: string) =>
   (await read<CommunityFeedPage>(`feed?${query}`, account)).body
 const idsOf = ({ posts }: CommunityFeedPage) => posts.map(({ id }) => id)
 const noteIn = async (id: string, account?: string) =>
   (await read<CommunityPostPage>(`posts/${id}`, account)).body.post
-const later = (milliseconds = 10_000) => backend.campus.clock.set(backend.campus.clock.now() + milliseconds)
 
 const words = { title: '湖边', body: '今天有风。', board: '校园', images: [] as string[], videoId: null }
 const picture = (text: string) => `data:image/png;base64,${Buffer.from(text).toString('base64')}`
@@ -117,8 +97,7 @@ test('a draft grows by one version for each save, and goes when its note is publ
 test('pictures are for those who may see their note, and foreign addresses are refused', async () => {
   const { id } = await act('post.create', { ...words, images: [picture('one')] })
   const address = (await noteIn(id)).images![0]!
-  const open = async (account: string) =>
-    (await app.inject({ url: address, headers: { cookie: cookieOf(account) } })).statusCode
+  const open = async (account: string) => (await backend.get(address, account)).statusCode
   expect([await open('lin-yushi'), await open('song-zhiwei'), await open('lu-zhou')]).toEqual([200, 200, 404])
   expect((await act('post.create', { ...words, images: [address] }, 'lu-zhou')).status).toBe(400)
   expect((await act('post.create', { ...words, images: ['https://elsewhere.example/a.png'] })).status).toBe(

@@ -1,22 +1,12 @@
 import { inflateRawSync } from 'node:zlib'
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { AccountFilters, AuditFilters, ConsoleAccount } from '../../../contracts/console'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-14T01:40:00Z') }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-14T01:40:00Z')
 
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
-const read = (url: string, account = 'gu-chen') => app.inject({ url, headers: { cookie: cookieOf(account) } })
-const send = (url: string, payload: object, account = 'gu-chen') =>
-  app.inject({ method: 'POST', url, payload, headers: { cookie: cookieOf(account) } })
+const read = (url: string, account = 'gu-chen') => backend.get(url, account)
+const send = (url: string, payload: object, account = 'gu-chen') => backend.post(url, payload, account)
 let count = 0
 const command = (action: string, input: object, account?: string, requestId = `request ${++count}`) =>
   send('/api/commands', { action, input, requestId }, account)
@@ -127,11 +117,11 @@ test('a deletion whose answer got lost is answered again, and one of a changed a
   backend.campus.accounts.get(id)!.organization = '理学院'
   expect((await remove('one')).statusCode).toBe(409)
   const fresh = (await accounts({ q: 'lin.yushi' })).items[0].deletionSnapshot
-  const visit = { cookie: cookieOf(id) }
+  const visit = { url: '/api/auth/me', headers: backend.headersOf(id) }
   expect((await remove('one', fresh)).json()).toEqual({ deleted: true })
   expect((await remove('one', fresh)).json()).toEqual({ deleted: true })
   expect((await remove('two', fresh)).statusCode).toBe(404)
-  expect((await app.inject({ url: '/api/auth/me', headers: visit })).statusCode).toBe(401)
+  expect((await backend.ask(visit)).statusCode).toBe(401)
   const { items } = (await read(address('audit', { ...auditFilters, resource: id }))).json()
   expect(items).toMatchObject([{ action: 'console.accounts.delete', requestId: 'one', reason: '本人申请' }])
 })

@@ -1,5 +1,4 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type {
   CaseDetail,
   CaseQueuePage,
@@ -7,36 +6,16 @@ import type {
   ModerationQueuePage,
   ModerationRecordPage,
 } from '../../../contracts/moderation'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-const start = Date.parse('2026-10-12T04:00:00Z')
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: start }))
-  app = Fastify()
-  backend.mount(app)
-})
-
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
-const later = (time = 10_000) => backend.campus.clock.set(backend.campus.clock.now() + time)
+const backend = testCampus('2026-10-12T04:00:00Z')
+const { later } = backend
 
 async function read<Answer>(path: string, account = 'song-zhiwei') {
-  const url = `/api/admin/community/${path}`
-  const answer = await app.inject({ url, headers: { cookie: cookieOf(account) } })
+  const answer = await backend.get(`/api/admin/community/${path}`, account)
   return { status: answer.statusCode, text: answer.body, body: answer.json as () => Answer }
 }
-
-async function act(action: string, input: object, account = 'song-zhiwei') {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const headers = { cookie: cookieOf(account) }
-  const answer = await app.inject({ method: 'POST', url: '/api/commands', payload, headers })
-  const { data, message = '' } = answer.json() as { data?: { id: string }; message?: string }
-  return { status: answer.statusCode, id: data?.id ?? '', message }
-}
-
+const act = (action: string, input: object, account = 'song-zhiwei') => backend.act(action, input, account)
 const picture = `data:image/png;base64,${Buffer.from('one').toString('base64')}`
 const words = { title: '湖边', body: '今天有风。', board: '校园', images: [picture], videoId: null }
 const write = async (changes: object = {}) =>

@@ -1,5 +1,4 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type {
   DatasetDetail,
   DatasetItem,
@@ -10,35 +9,15 @@ import type {
   PreparedImageInfo,
   SimilarityCounter,
 } from '../../../contracts/moderation'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-const start = Date.parse('2026-10-12T04:00:00Z')
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: start }))
-  app = Fastify()
-  backend.mount(app)
-})
-
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
+const backend = testCampus('2026-10-12T04:00:00Z')
 
 async function read<Answer>(path: string, account = 'gu-chen') {
-  const url = `/api/admin/community/${path}`
-  const answer = await app.inject({ url, headers: { cookie: cookieOf(account) } })
+  const answer = await backend.get(`/api/admin/community/${path}`, account)
   return { status: answer.statusCode, bytes: answer.rawPayload, json: () => answer.json() as Answer }
 }
-
-async function act(action: string, input: object, account = 'gu-chen') {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const headers = { cookie: cookieOf(account) }
-  const answer = await app.inject({ method: 'POST', url: '/api/commands', payload, headers })
-  const { message = '' } = answer.json() as { message?: string }
-  return { status: answer.statusCode, message }
-}
-
+const act = (action: string, input: object, account = 'gu-chen') => backend.act(action, input, account)
 test('each state of an analysis is there, and one that failed starts anew', async () => {
   const { items } = (await read<GovernanceJobPage>('jobs?status=dead')).json()
   const [job] = items
@@ -49,7 +28,7 @@ test('each state of an analysis is there, and one that failed starts anew', asyn
   expect((await act('governance.job.retry', retry, 'song-zhiwei')).status).toBe(403)
   expect((await act('governance.job.retry', retry)).status).toBe(200)
   expect((await act('governance.job.retry', retry)).status).toBe(409)
-  backend.campus.clock.set(start + 10_000)
+  backend.later()
   const after = (await read<GovernanceJobDetail>(`jobs?id=${job!.id}`)).json()
   expect(after).toMatchObject({ items: [{ status: 'completed', cycle: 2 }], assessments: [{}] })
 })

@@ -1,31 +1,14 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Activity } from '../../../contracts/activities'
 import type { SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-const start = Date.parse('2026-10-14T04:00:00Z')
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: start }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-14T04:00:00Z')
 
 const student = 'lin-yushi'
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
-const read = (url: string, account: string) => app.inject({ url, headers: { cookie: cookieOf(account) } })
-
-async function act(action: string, input: object, account = 'he-qing') {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const headers = { cookie: cookieOf(account) }
-  const answer = await app.inject({ method: 'POST', url: '/api/commands', payload, headers })
-  return { status: answer.statusCode, data: answer.json().data as { id: string } }
-}
+const read = backend.get
+const act = (action: string, input: object, account = 'he-qing') => backend.act(action, input, account)
 async function entities(scope = 'mail', account = 'he-qing'): Promise<WorkspaceEntity[]> {
   return (await read(`/api/workspace?scope=${scope}`, account)).json().entities
 }
@@ -156,7 +139,7 @@ test('what is imported is shown some seconds later if it hasn’t ended, and onl
 
   await entities()
   expect(activityOfMail(next)).toBeUndefined()
-  backend.campus.clock.set(start + 10_000)
+  backend.later()
   await entities()
   expect(activityOfMail(next)?.data).toMatchObject({
     description: '带一本书。\n读到闭馆。',
@@ -172,18 +155,18 @@ test('the same screenshot has one record, and its picture belongs to the activit
     const form = new FormData()
     form.set('image', new Blob([new Uint8Array(bytes)], { type: 'image/png' }), 'poster.png')
     const body = new Response(form)
-    return app.inject({
+    return backend.ask({
       method: 'POST',
       url: '/api/activity/screenshot/import',
       payload: Buffer.from(await body.arrayBuffer()),
-      headers: { cookie: cookieOf('he-qing'), 'content-type': body.headers.get('content-type')! },
+      headers: { ...backend.headersOf('he-qing'), 'content-type': body.headers.get('content-type')! },
     })
   }
   const { id } = (await send(picture)).json().data
   expect((await send(picture)).json().data.id).toBe(id)
   expect((await send(Buffer.from('words'))).statusCode).toBe(422)
 
-  backend.campus.clock.set(start + 10_000)
+  backend.later()
   const record = (await entities()).find(({ data }) => (data as SchoolMailRecord).record?.id === id)!
   const { data } = activityOfMail(record.id)!
   expect(data.source).toBe('screenshot')
@@ -223,11 +206,11 @@ test('a failed job is tried again once', async () => {
   const jobId = worker().find(({ status }) => status === 'failed')!.id
   const { data } = await act('mail.retry', { jobId })
   expect((await act('mail.retry', { jobId })).data.id).toBe(data.id)
-  backend.campus.clock.set(start + 10_000)
+  backend.later()
   await entities()
   expect(worker().find(({ id }) => id === jobId)).toMatchObject({ status: 'running' })
   expect((await act('mail.retry', { jobId })).status).toBe(409)
-  backend.campus.clock.set(start + 20_000)
+  backend.later()
   const brought = (await entities()).find(({ data }) => data.autoKey === jobId)!
   expect(activityOfMail(brought.id)?.data.status).toBe('published')
 })

@@ -1,5 +1,4 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type {
   DirectInbox,
   DirectThread,
@@ -7,29 +6,14 @@ import type {
   NotificationSendResult,
 } from '../../../contracts/messages'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-12T04:00:00Z') }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-12T04:00:00Z')
 
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
-const ask = (url: string, account: string) => app.inject({ url, headers: { cookie: cookieOf(account) } })
+const ask = backend.get
 const read = async <Answer>(url: string, account = 'lin-yushi') => (await ask(url, account)).json() as Answer
-
-async function act<Data = { id: string }>(action: string, input: object, account = 'lin-yushi') {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const headers = { cookie: cookieOf(account) }
-  const answer = await app.inject({ method: 'POST', url: '/api/commands', payload, headers })
-  return { status: answer.statusCode, data: answer.json().data as Data }
-}
-
+const act = <Data = { id: string }>(action: string, input: object, account = 'lin-yushi') =>
+  backend.act<Data>(action, input, account)
 const threadOf = (account: string, person: string) =>
   read<DirectThread>(`/api/community/direct?person=${person}`, account)
 const unreadOf = async (account: string, person: string) =>

@@ -1,35 +1,15 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { AlumniWorkspace } from '../../../contracts/alumni'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-14T04:00:00Z') }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-14T04:00:00Z')
 
-const headersOf = (id: string) => ({
-  cookie: backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!,
-})
 const get = async (url: string, account: string) => {
-  const answer = await app.inject({ url, headers: headersOf(account) })
+  const answer = await backend.get(url, account)
   return { status: answer.statusCode, body: answer.json() }
 }
-async function act(action: string, input: object, account: string) {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const answer = await app.inject({
-    method: 'POST',
-    url: '/api/commands',
-    payload,
-    headers: headersOf(account),
-  })
-  return answer.statusCode
-}
+const act = async (action: string, input: object, account: string) =>
+  (await backend.act(action, input, account)).status
 const alumniOf = async (account: string, scope = 'app'): Promise<AlumniWorkspace> =>
   (await get(`/api/workspace?scope=${scope}`, account)).body.alumni
 

@@ -1,28 +1,13 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-14T04:00:00Z') }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-14T04:00:00Z')
 
-const headersOf = (id: string) => ({
-  cookie: backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!,
-})
-async function act(action: string, input: object, account: string) {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const request = { method: 'POST', url: '/api/commands', payload, headers: headersOf(account) } as const
-  return (await app.inject(request)).statusCode
-}
+const act = async (action: string, input: object, account: string) =>
+  (await backend.act(action, input, account)).status
 async function slotsSeenBy(account: string) {
-  const answer = await app.inject({ url: '/api/workspace?scope=app', headers: headersOf(account) })
+  const answer = await backend.get('/api/workspace?scope=app', account)
   const entities = answer.json().entities as WorkspaceEntity[]
   return entities.filter(({ kind }) => kind === 'coffeeSlot')
 }

@@ -1,30 +1,13 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { RoomListing } from '../../../contracts/rooms'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-const now = Date.parse('2026-10-14T04:00:00Z')
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now }))
-  app = Fastify()
-  backend.mount(app)
-})
+const backend = testCampus('2026-10-14T04:00:00Z')
 
-const headersOf = (id: string) => ({
-  cookie: backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!,
-})
-const get = async (url: string, account = 'lin-yushi') =>
-  (await app.inject({ url, headers: headersOf(account) })).json()
-async function act(action: string, input: object, account: string) {
-  const payload = { action, input, requestId: `request ${++count}` }
-  const request = { method: 'POST', url: '/api/commands', payload, headers: headersOf(account) } as const
-  return (await app.inject(request)).statusCode
-}
+const get = async (url: string, account = 'lin-yushi') => (await backend.get(url, account)).json()
+const act = async (action: string, input: object, account: string) =>
+  (await backend.act(action, input, account)).status
 const carried = async (kind: string, account: string) =>
   ((await get('/api/workspace?scope=app', account)).entities as WorkspaceEntity[]).filter(
     (entity) => entity.kind === kind,
@@ -45,7 +28,7 @@ test('of two applicants for the last place one gets it', async () => {
 test('teams that have started are found no more, and nobody begins one in the past', async () => {
   const ids = async () => (await get('/api/rooms?query=绕湖')).items.map(({ id }: RoomListing) => id)
   expect(await ids()).toContain('room-soon')
-  backend.campus.clock.set(now + 11 * 60_000)
+  backend.later(11 * 60_000)
   expect(await ids()).not.toContain('room-soon')
   const team = { type: 'sport', title: '跑', body: '', time: '', place: '湖边', capacity: 4, cover: '' }
   const create = (startsAt: string) => act('room.create', { ...team, details: { startsAt } }, 'lin-yushi')

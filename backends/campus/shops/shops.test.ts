@@ -1,31 +1,18 @@
-import Fastify from 'fastify'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { ShopListPage, ShopMetrics } from '../../../contracts/shops'
-import { createWorld } from '../../core/world'
-import { type CampusBackend, createCampusBackend } from '../server'
+import { testCampus } from '../test-campus'
 
-let backend: CampusBackend
-let app: ReturnType<typeof Fastify>
-let count = 0
-beforeEach(async () => {
-  backend = await createCampusBackend(createWorld({ now: Date.parse('2026-10-14T04:00:00Z') }))
-  app = Fastify()
-  backend.mount(app)
-})
-
-const cookieOf = (id: string) => backend.sessions.start(backend.campus.accounts.get(id)!).split(';')[0]!
+const backend = testCampus('2026-10-14T04:00:00Z')
 
 async function read(query: string, account = 'lin-yushi') {
-  const answer = await app.inject({ url: `/api/shops?${query}`, headers: { cookie: cookieOf(account) } })
+  const answer = await backend.get(`/api/shops?${query}`, account)
   return { status: answer.statusCode, ...(answer.json() as ShopListPage) }
 }
 async function post<Answer>(url: string, payload: object, account: string) {
-  const answer = await app.inject({ method: 'POST', url, payload, headers: { cookie: cookieOf(account) } })
+  const answer = await backend.post(url, payload, account)
   return { status: answer.statusCode, body: answer.json() as Answer }
 }
-const act = (action: string, input: object, account = 'lin-yushi') =>
-  post<{ data: { id: string } }>('/api/commands', { action, input, requestId: `request ${++count}` }, account)
-
+const act = (action: string, input: object, account = 'lin-yushi') => backend.act(action, input, account)
 const coffee = 'shop-shore-coffee'
 const shopOf = async (id: string, account?: string) => (await read(`id=${id}&page=1`, account)).shops[0]!
 const reviewsOf = async (id: string, account?: string) => (await read(`id=${id}&page=1`, account)).reviews
@@ -80,14 +67,12 @@ test('who is not certified reads, and only staff decide', async () => {
 
 test('an upheld report hides the review with its pictures and settles what else was reported on it', async () => {
   const images = [`data:image/png;base64,${Buffer.from('photo').toString('base64')}`]
-  const { id } = (await act('shop.review.create', { shopId: coffee, body: '很好', dish: '', images })).body
-    .data
+  const { id } = (await act('shop.review.create', { shopId: coffee, body: '很好', dish: '', images })).data
   for (const account of ['lu-zhou', 'xu-anran']) {
     expect((await act('shop.report', { id, version: 1, reason: '不像真的' }, account)).status).toBe(200)
   }
   const shown = (await reviewsOf(coffee, 'lu-zhou'))[0]!
-  const look = async (account: string) =>
-    (await app.inject({ url: shown.data.images[0]!, headers: { cookie: cookieOf(account) } })).statusCode
+  const look = async (account: string) => (await backend.get(shown.data.images[0]!, account)).statusCode
   expect(await look('lu-zhou')).toBe(200)
 
   const reports = async () => (await read('admin=1&page=1', 'he-qing')).reports!
