@@ -102,6 +102,7 @@ test('a dataset that a corrected label has spoilt is not handed out', async () =
   const exported = async (index: number) => (await read(`datasets/export?id=${items[index]!.id}`)).status
   expect([await exported(1), await exported(2)]).toEqual([409, 200])
   expect((await read('datasets?page=1', 'song-zhiwei')).status).toBe(403)
+  expect(String((await read('samples.csv?page=1')).bytes)).toContain('同一份面三个窗口三个价')
 })
 
 const refused: [string, object, string][] = [
