@@ -1,6 +1,6 @@
 // stays Chinese: what isn't translated here staff know by these words
 import { type FocusEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
-import { Field, Icon, icons, LoadingText, Select, translate, useKeptFocus, useUiLanguage } from '../../core'
+import { Banner, Field, Icon, icons, LoadingText, Select, translate, useUiLanguage } from '../../core'
 import { CONSOLE_STATUS_LABELS } from './labels'
 import type { ConsoleResource } from './use-console-resource'
 import '../admin.css'
@@ -37,32 +37,18 @@ export function ConsoleSurface({
 
 export const ConsoleStatus = ({ resource }: { resource: ConsoleResource }) => (
   <div className="admin-status">
-    {resource.error && (
-      <div className="ui-banner" data-tone="bad" role="alert">
-        <Icon of={icons.alert} />
-        <span>{resource.error}</span>
-        <button type="button" className="ui-btn is-small" onClick={resource.load}>
-          重试
-        </button>
-      </div>
-    )}
-    {resource.saveError && (
-      <p className="ui-banner" data-tone="bad" role="alert">
-        {resource.saveError}
-      </p>
-    )}
-    {resource.notice && (
-      <p className="ui-banner" data-tone="good" role="status">
-        <Icon of={icons.check} />
-        {resource.notice}
-      </p>
-    )}
+    <Banner text={resource.error} tone="bad" icon={icons.alert}>
+      <button type="button" className="ui-btn is-small" onClick={resource.load}>
+        重试
+      </button>
+    </Banner>
+    <Banner text={resource.saveError} tone="bad" />
+    <Banner text={resource.notice} tone="good" icon={icons.check} />
   </div>
 )
 
 export function ConsoleRefreshButton({ resource }: { resource: ConsoleResource }) {
   useUiLanguage()
-  useKeptFocus(resource.loading)
   return (
     <button
       type="button"

@@ -1,5 +1,7 @@
 import type { ReactNode, Ref } from 'react'
+import { useState } from 'react'
 import { translate } from '../words/language'
+import { answerPress } from './answers'
 import { Icon } from './icon'
 import { alert } from './paths'
 import { useUiLanguage } from './use-device-preferences'
@@ -18,7 +20,14 @@ export function ErrorLine({
   useUiLanguage()
   if (!text) return null
   return (
-    <p ref={ref} className="ui-error" id={id} role="alert" tabIndex={ref ? -1 : undefined}>
+    <p
+      key={text}
+      ref={ref ?? answerPress}
+      className="ui-error"
+      id={id}
+      role="alert"
+      tabIndex={ref ? -1 : undefined}
+    >
       <Icon of={alert} size={16} />
       <span>{translate(text)}</span>
     </p>
@@ -42,7 +51,13 @@ export function Banner({
   if (!text) return null
   const isUrgent = tone === 'warn' || tone === 'bad'
   return (
-    <div className="ui-banner" data-tone={tone} role={isUrgent ? 'alert' : 'status'}>
+    <div
+      key={text}
+      ref={answerPress}
+      className="ui-banner"
+      data-tone={tone}
+      role={isUrgent ? 'alert' : 'status'}
+    >
       {icon && <Icon of={icon} />}
       <span>{translate(text)}</span>
       {children}
@@ -52,3 +67,10 @@ export function Banner({
 
 /** What went wrong with the last thing done on the page. */
 export const LiveFeedback = ({ live }: { live: { error: string } }) => <ErrorLine text={live.error} />
+
+/** For sheets upon a page: a failure from before they opened belongs to what was pressed then. */
+export function NewErrorLine({ text }: { text: string }) {
+  const [old, setOld] = useState(text)
+  if (old && old !== text) setOld('')
+  return <ErrorLine text={old ? '' : text} />
+}

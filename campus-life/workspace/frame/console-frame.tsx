@@ -3,6 +3,7 @@ import { Link, useLocation } from 'react-router'
 import { BRAND_ICON_URL } from '../../../contracts/pictures'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import {
+  Banner,
   Icon,
   icons,
   Modal,
@@ -125,15 +126,9 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
           {(failures.length > 0 || done) && (
             <div className="console-said">
               {failures.map((failure) => (
-                <p key={failure} className="ui-banner" data-tone="bad" role="alert">
-                  {failure}
-                </p>
+                <Banner key={failure} text={failure} tone="bad" />
               ))}
-              {done && (
-                <p className="ui-banner" data-tone="good" role="status">
-                  {done}
-                </p>
-              )}
+              <Banner text={done} tone="good" />
             </div>
           )}
           <ConsoleContext value={console}>
