@@ -13,7 +13,6 @@ import {
   SharedMediaLink,
   translate,
   translateTemplate,
-  useKeptFocus,
   useLocalState,
   useUiLanguage,
 } from '../../core'
@@ -33,7 +32,6 @@ export function ActivityDiscoveryGrid({
 }) {
   useUiLanguage()
   const { persistenceError } = useLocalState()
-  useKeptFocus(live?.busy ?? false)
   const [first, second] = items
   const renderItem = useCallback(
     (item: ActivityRecord) => (

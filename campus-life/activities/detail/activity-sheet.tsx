@@ -12,7 +12,6 @@ import {
   type LiveWorkspace,
   translate,
   translateTemplate,
-  useKeptFocus,
 } from '../../core'
 import { ActivityReactions } from '../cards/activity-reactions'
 import { isClubMember } from '../featured/use-discover'
@@ -30,7 +29,6 @@ export function ActivitySheet({ item, live, onClose }: Props & { onClose(): void
   const { id, title, host, category, tags, subtitle, image, isDefaultCover, location, local } = item
   const { data, error } = live
   const { account, relations, entities } = data!
-  useKeptFocus(live.busy)
   const isEvent = !isNewsOrInformation(item)
   const isStudent = account.roles.includes('student')
   const participates = !!relations?.some((one) => one.kind === 'participate' && one.entityId === id)
@@ -64,6 +62,7 @@ export function ActivitySheet({ item, live, onClose }: Props & { onClose(): void
       }
       actions={
         <>
+          <ErrorLine text={error} />
           <ActivityReactions live={live} item={item} showNote={false} />
           {isStudent && isEvent && <Participation item={item} live={live} on={participates} />}
         </>
@@ -95,7 +94,6 @@ export function ActivitySheet({ item, live, onClose }: Props & { onClose(): void
       )}
       {isEvent && location && <Place key={id} location={location} />}
       {local.ownerId === account.id && <Management item={item} live={live} />}
-      <ErrorLine text={error} />
     </NoteDetailSheet>
   )
 }

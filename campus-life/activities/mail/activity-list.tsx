@@ -8,7 +8,6 @@ import {
   StaffTabs,
   translate,
   translateTemplate,
-  useKeptFocus,
   useUiLanguage,
 } from '../../core'
 import { useActivityViewCounts } from '../files/view-counts'
@@ -52,15 +51,9 @@ export function IntakeActivityList({
   const [isPublishing, setPublishing] = useState(false)
   const [saving, setSaving] = useState('')
   const running = useRef(false)
-  const list = useRef<HTMLUListElement>(null)
-  const lastPlace = useRef(0)
 
   const rows = useMemo(() => buildActivityDisplayRows(entities), [entities])
   const isLocked = busy || isPublishing || saving !== ''
-  useKeptFocus(isLocked, () => {
-    const switches = list.current?.querySelectorAll<HTMLElement>('[role=switch]') ?? []
-    return switches[Math.min(lastPlace.current, switches.length - 1)]
-  })
 
   const words = search.trim().toLowerCase()
   const matching = rows.filter(
@@ -84,9 +77,8 @@ export function IntakeActivityList({
     setSelected((current) => [...current.filter((key) => !keys.includes(key)), ...(on ? keys : [])])
   }
 
-  async function toggle({ key, input, shown }: ActivityDisplayRow, place: number) {
+  async function toggle({ key, input, shown }: ActivityDisplayRow) {
     if (isLocked) return
-    lastPlace.current = place
     setSaving(key)
     try {
       // stays Chinese: the history keeps it
@@ -191,8 +183,8 @@ export function IntakeActivityList({
           {page.length > 0 && <span aria-hidden="true">{translate('是否展示')}</span>}
         </div>
         {page.length === 0 && <EmptyState icon={icons.calendar} title={emptyTitle(tab, search)} />}
-        <ul className="intake-rows" ref={list}>
-          {page.map((row, place) => (
+        <ul className="intake-rows">
+          {page.map((row) => (
             <ActivityRow
               key={row.key}
               row={row}
@@ -203,7 +195,7 @@ export function IntakeActivityList({
               selected={selects ? selected.includes(row.key) : undefined}
               onSelect={(on) => select([row.key], on)}
               onOpen={onOpen}
-              onToggle={() => toggle(row, place)}
+              onToggle={() => toggle(row)}
             />
           ))}
         </ul>

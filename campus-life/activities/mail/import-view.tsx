@@ -1,14 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react'
 import type { MailPicture } from '../../../contracts/school-mail'
-import {
-  Field,
-  LoadingText,
-  SectionHeading,
-  TextArea,
-  translate,
-  useKeptFocus,
-  useUiLanguage,
-} from '../../core'
+import { Field, LoadingText, SectionHeading, TextArea, translate, useUiLanguage } from '../../core'
 import { PictureButton } from './picture-button'
 
 export interface ImportedMail {
@@ -102,7 +94,6 @@ function MailForm({
   onCoverRemoved,
   onImport,
 }: ImportViewProps) {
-  useKeptFocus(busy)
   const field = (name: keyof ImportedMail, label: string, maxLength: number) => ({
     label,
     maxLength,

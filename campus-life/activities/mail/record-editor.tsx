@@ -1,6 +1,6 @@
 import type { FormEvent } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
-import { Field, TextArea, translate, useKeptFocus } from '../../core'
+import { Field, TextArea, translate } from '../../core'
 import {
   endFieldValue,
   FIELD_NAMES,
@@ -22,7 +22,6 @@ export function RecordEditor({
   onCancel(): void
   onSave(fields: MailActivityFields): void
 }) {
-  useKeptFocus(busy)
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     onSave(readFields(new FormData(event.currentTarget), fields))

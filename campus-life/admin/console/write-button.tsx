@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useRef } from 'react'
-import { useKeptFocus } from '../../core'
 
 /**
  * Sends the form of a drawer. After a refusal the keyboard is on it again, or on the box that has to be ticked anew.
@@ -20,7 +19,6 @@ export function WriteButton({
   children: ReactNode
 }) {
   const wasBusy = useRef(false)
-  useKeptFocus(busy)
   useEffect(() => {
     if (wasBusy.current && !busy && disabled && document.activeElement === document.body) {
       document.getElementById(form)?.querySelector<HTMLElement>('.ui-check:not(:checked)')?.focus()

@@ -10,7 +10,6 @@ import {
   SearchBox,
   translate,
   translateTemplate,
-  useKeptFocus,
   useUiLanguage,
   useWorkspace,
 } from '../../core'
@@ -148,13 +147,6 @@ function KeywordList({
   const [status, setStatus] = useState<KeywordStatus>('all')
   const [size, setSize] = useState(PAGE)
   const [asking, setAsking] = useState('')
-  const list = useRef<HTMLUListElement>(null)
-  /** Where the row stood that was last worked on: whoever goes by keyboard continues there. */
-  const place = useRef(0)
-  useKeptFocus(busy, () => {
-    const left = list.current?.children
-    return left?.[Math.min(place.current, left.length - 1)]?.querySelector('button')
-  })
 
   const matching = filterKeywords(rows, search, status)
   function find(words: string) {
@@ -193,13 +185,9 @@ function KeywordList({
           {translateTemplate`${matching.length} 条结果`}
         </span>
       </div>
-      <ul ref={list} className="keyword-list">
-        {matching.slice(0, size).map((row, index) => (
-          <li
-            key={row.id}
-            data-off={row.enabled ? undefined : ''}
-            onClickCapture={() => (place.current = index)}
-          >
+      <ul className="keyword-list">
+        {matching.slice(0, size).map((row) => (
+          <li key={row.id} data-off={row.enabled ? undefined : ''}>
             <p className="ui-grow">
               <b id={`keyword-${row.id}`}>{row.word}</b>
               <small className="ui-num">

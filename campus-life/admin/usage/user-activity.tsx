@@ -10,7 +10,6 @@ import {
   icons,
   translate,
   translateTemplate,
-  useKeptFocus,
   useUiLanguage,
 } from '../../core'
 import { TrendChart } from './trend-chart'
@@ -54,7 +53,6 @@ export function AdminUserActivity() {
   const { report, loading, error, read } = useUsageReport(range)
   const { start, end } = range
   const isValid = isReportable(range, today)
-  useKeptFocus(loading)
 
   function submit(event: SubmitEvent) {
     event.preventDefault()

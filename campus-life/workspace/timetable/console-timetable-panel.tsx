@@ -7,7 +7,6 @@ import {
   messageOf,
   recognizeTimetablePhoto,
   shanghaiWeekday,
-  useKeptFocus,
   WEEKDAY_LABELS,
 } from '../../core'
 import type { OpenConsoleForm } from '../forms/console-form'
@@ -32,7 +31,6 @@ export function ConsoleTimetablePanel({ table, configured, open, run }: Props) {
   const { state, error, recognize, cancel } = useRecognition(run)
   const lessons = lessonsOfWeekday(table?.data.lessons ?? [], weekday)
   const isClosed = !configured || state !== 'idle'
-  useKeptFocus(isClosed)
 
   return (
     <Section title="我的课表">
