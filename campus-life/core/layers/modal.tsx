@@ -32,8 +32,9 @@ export interface ModalProps {
 }
 
 /**
- * A dialog in the middle of the page, or a sheet on phones. Its owner closes it. What scrolls goes into
- * `.ui-sheet-body`, the decision into `.ui-sheet-foot`.
+ * A dialog in the middle of the page, or a sheet on phones. Its owner closes it. What scrolls stands in a
+ * `.ui-sheet-body`, the decision in a `.ui-sheet-foot` after it; a form around both has no class. A form without a foot
+ * may be the `.ui-sheet-body` itself.
  */
 export function Modal({
   title,
