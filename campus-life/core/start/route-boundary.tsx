@@ -1,6 +1,8 @@
 import { Component, type ReactNode, Suspense } from 'react'
 import { useLocation } from 'react-router'
+import { float, isSeen } from '../looks/answers'
 import { LoadingText } from '../words/loading-text'
+import { forgetFailures } from './lazy-component'
 import './route-boundary.css'
 
 interface Props {
@@ -30,7 +32,7 @@ interface CatcherProps {
   children: ReactNode
 }
 
-/** Another page is another try; a change of query alone is not. */
+/** Another page is another try, and so is the return of the line; a change of query alone is not. */
 class FailureCatcher extends Component<CatcherProps, { failedOn: string | null }> {
   override state = { failedOn: null }
 
@@ -42,14 +44,25 @@ class FailureCatcher extends Component<CatcherProps, { failedOn: string | null }
     return { failedOn: '' }
   }
 
+  retry = () => this.setState({ failedOn: null })
+
+  override componentDidMount() {
+    window.addEventListener('online', this.retry)
+  }
+
+  override componentWillUnmount() {
+    window.removeEventListener('online', this.retry)
+  }
+
   override componentDidCatch() {
+    forgetFailures()
     this.setState({ failedOn: this.props.path })
   }
 
   override render() {
     if (this.state.failedOn === null) return this.props.children
     return (
-      <div className="route-failure ui-banner" data-tone="bad" role="alert">
+      <div ref={showAbove} className="route-failure ui-banner" data-tone="bad" role="alert">
         <span>页面加载失败，请重新加载。</span>
         <button type="button" className="ui-way" onClick={() => location.reload()}>
           重新加载
@@ -57,4 +70,9 @@ class FailureCatcher extends Component<CatcherProps, { failedOn: string | null }
       </div>
     )
   }
+}
+
+/** What would have opened above a page has its place at the end of it, out of sight. */
+function showAbove(failure: HTMLElement | null) {
+  if (failure && !isSeen(failure)) float(failure)
 }
