@@ -139,7 +139,7 @@ mainStore.session.subscribe(() => {
 
 Object.assign(apiListeners, {
   accountId: sessionAccountId,
-  certificationRequired: () => mainStore.changed(),
+  accountChanged: () => mainStore.changed(),
   schoolSyncing: schoolSync.start,
   ownProfile: (profile: Record<string, unknown>) => ownProfile.write(sessionAccountId(), profile),
   refused(path: string) {

@@ -4,7 +4,7 @@ export const apiListeners = {
   accountId: () => '',
   /** An answer of 401 or 403. */
   refused(_path: string) {},
-  certificationRequired() {},
+  accountChanged() {},
   schoolSyncing(_accountId: string) {},
   ownProfile(_profile: Record<string, unknown>) {},
 }
