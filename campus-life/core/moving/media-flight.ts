@@ -20,7 +20,8 @@ interface Flight {
   resetScroll: boolean
 }
 
-const origins = createRecent<{ element: HTMLElement; scroll: number }>(16)
+/** Weakly: a card would hold the whole page that it stood on. */
+const origins = createRecent<{ element: WeakRef<HTMLElement>; scroll: number }>(16)
 let finishRunning: (() => void) | null = null
 
 export const cancelFlight = () => finishRunning?.()
@@ -41,7 +42,7 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
   const card = from.closest('[data-post-id], article, .teacher-card')
   const cardBox = hasBox(card) ? card.getBoundingClientRect() : start
   const radius = getComputedStyle(from).borderRadius
-  if (!reverse) origins.set(key, { element: from, scroll: scrollY })
+  if (!reverse) origins.set(key, { element: new WeakRef(from), scroll: scrollY })
   const clone = copyOf(from, start, radius)
   document.body.append(clone)
 
@@ -76,9 +77,8 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
   function findDestination() {
     const origin = reverse ? origins.get(key) : undefined
     if (origin) scrollAtOnce(origin.scroll)
-    const found = origin?.element.isConnected
-      ? origin.element
-      : markedElements(reverse ? 'media' : 'target', key)[0]
+    const known = origin?.element.deref()
+    const found = known?.isConnected ? known : markedElements(reverse ? 'media' : 'target', key)[0]
     return hasBox(found) ? found : undefined
   }
 

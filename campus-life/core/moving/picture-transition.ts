@@ -21,7 +21,8 @@ export { cancelFlight }
 interface Origin {
   scroll: number
   index: number
-  element: HTMLElement
+  /** Weakly: a card would hold the whole page that it stood on. */
+  element: WeakRef<HTMLElement>
   top: number
 }
 
@@ -66,7 +67,7 @@ export function startPictureTransition(key: string, update: () => void, options:
     origins.set(key, {
       scroll: scrollY,
       index: markedElements('media', key).indexOf(from),
-      element: from,
+      element: new WeakRef(from),
       top: from.getBoundingClientRect().top,
     })
   }
@@ -139,9 +140,8 @@ async function arrive(key: string, reverse: boolean) {
   const choose = () => {
     if (!origin) return visibleSharedElement(mark, key)
     const marked = markedElements('media', key)
-    return marked.includes(origin.element)
-      ? origin.element
-      : (marked[origin.index] ?? visibleSharedElement(mark, key))
+    const known = origin.element.deref()
+    return known && marked.includes(known) ? known : (marked[origin.index] ?? visibleSharedElement(mark, key))
   }
   if (origin) scrollAtOnce(origin.scroll)
   let destination = await whenFound(choose, 80)
