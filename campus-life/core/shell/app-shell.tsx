@@ -9,7 +9,9 @@ import { useScrollRestoration } from '../moving/scroll-memory'
 import { isAlumniAccount, isStudyOnlyRoute } from '../people/access'
 import { AccessGate } from '../people/access-gate'
 import { useLocalState } from '../people/local-state-provider'
+import { EntryFrame } from '../start/entry-frame'
 import { lazyComponent } from '../start/lazy-component'
+import { RouteBoundary } from '../start/route-boundary'
 import { useMainFocus } from './main-focus'
 import { MaintenanceGate } from './maintenance-gate'
 import { useRouteFade } from './route-fade'
@@ -67,9 +69,9 @@ export function AppShell(props: ShellProps) {
       organization: accountOrganization,
     }
     return (
-      <StaffStyles>
+      <StaffFrame>
         <AdminShell account={account}>{children}</AdminShell>
-      </StaffStyles>
+      </StaffFrame>
     )
   }
 
@@ -92,11 +94,11 @@ export function AppShell(props: ShellProps) {
   }
   if (role === 'teacher') {
     return (
-      <StaffStyles>
+      <StaffFrame>
         <TeacherShell accountName={accountName} live={live} main={main}>
           <MaintenanceGate links={false}>{children}</MaintenanceGate>
         </TeacherShell>
-      </StaffStyles>
+      </StaffFrame>
     )
   }
   return (
@@ -105,3 +107,10 @@ export function AppShell(props: ShellProps) {
     </StudentShell>
   )
 }
+
+/** The first frame stays until the staff's own styles are there. */
+const StaffFrame = ({ children }: { children: ReactNode }) => (
+  <RouteBoundary fallback={<EntryFrame />}>
+    <StaffStyles>{children}</StaffStyles>
+  </RouteBoundary>
+)
