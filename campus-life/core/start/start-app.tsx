@@ -1,4 +1,7 @@
 import { createRoot } from 'react-dom/client'
+import { keepFocus } from '../layers/keep-focus'
+import { ignoreSecondPresses } from '../layers/second-press'
+import { notePresses } from '../looks/answers'
 import { applyLanguage } from '../looks/preference-store'
 import { NavigationRouter } from '../moving/navigation-router'
 import { createNavigationStack } from '../moving/navigation-stack'
@@ -29,6 +32,9 @@ export async function startApp(screens: Screens) {
   }
   installPerformanceMonitor()
   keepEnterForWords()
+  keepFocus()
+  ignoreSecondPresses()
+  notePresses()
   idlePrefetch(loadPictureTransitions)
   createRoot(root).render(
     <NavigationRouter stack={createNavigationStack()}>
