@@ -1,4 +1,5 @@
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
+import { isActivityExpired } from '../activities/expiry'
 
 export interface SearchEntry {
   id: string
@@ -17,11 +18,11 @@ const text = (value: unknown) => (value === null || value === undefined ? '' : S
 export function buildSearchIndex(workspace: Workspace): SearchEntry[] {
   if (!workspace) return []
   const { entities = [], people = [], account } = workspace
-  const names = new Map(people.map(({ id, name }) => [id, name]))
+  const names = new Map(people.map(({ id, name, nickname }) => [id, nickname || name]))
 
   return entities.flatMap(({ id, kind, ownerId, data }): SearchEntry[] => {
     const title = text(data.title)
-    if (kind === 'activity' && data.status === 'published') {
+    if (kind === 'activity' && data.status === 'published' && !isActivityExpired(data)) {
       const path = `/v2/activities/${encodeURIComponent(id)}`
       // stays Chinese: the search translates both halves
       const meta = `活动 · ${text(data.location)}`
