@@ -18,7 +18,7 @@ export function SectionHeading({ title, detail, action, hideTitle = false }: Sec
   return (
     <div className="ui-section-head">
       <div>
-        {!hideTitle && <h2>{translate(title)}</h2>}
+        {!hideTitle && <h2 className="ui-head">{translate(title)}</h2>}
         {detail && <p className="ui-small ui-soft">{translate(detail)}</p>}
       </div>
       {action}
