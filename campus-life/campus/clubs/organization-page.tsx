@@ -73,7 +73,7 @@ export function OrganizationPage({
             </p>
           )}
         </section>
-        <div className="club-follow">
+        <div className="club-follow" data-corner="">
           <button
             type="button"
             className={`ui-btn${follow.on ? '' : ' is-primary'}`}

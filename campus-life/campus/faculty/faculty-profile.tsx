@@ -113,7 +113,7 @@ function Profile({ profile, portraits, isSaved, onSave }: Props & { profile: Fac
       )}
       <div className="faculty-side">
         <Contact profile={profile} />
-        <nav className="faculty-jump" aria-label={translate('页内导航')}>
+        <nav className="faculty-jump" data-corner="" aria-label={translate('页内导航')}>
           <div className="ui-glass">
             <Jump to="faculty-achievements" label="查看研究成果" />
             <Jump to="faculty-contact" label="官方联系方式" />

@@ -1,10 +1,12 @@
 const MOST_CHARACTERS = 240_000
 const TRIES = 4
 
-/** Makes a photo small enough to travel inside a command. Its errors carry the text to show. */
+/** Makes a photo small enough to travel inside a command. Its errors carry the text to show, or leave it to the form. */
 export async function compressCommunityImage(file: Blob): Promise<string> {
   if (!file.type.startsWith('image/')) throw new Error('只能添加图片文件')
-  const bitmap = await createImageBitmap(file)
+  const bitmap = await createImageBitmap(file).catch(() => {
+    throw new Error() // the browser's own words are English
+  })
   try {
     return encode(bitmap)
   } finally {

@@ -63,7 +63,7 @@ export function DirectWrite({
   }
 
   return (
-    <form className="talk-write" onSubmit={submit}>
+    <form className="talk-write" data-corner="" onSubmit={submit}>
       {picture && (
         <div className="talk-picked">
           <img src={picture} alt={translate('待发送图片')} />

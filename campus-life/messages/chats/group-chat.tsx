@@ -113,7 +113,7 @@ function GroupWrite({
   }
 
   return (
-    <form className="talk-write" onSubmit={submit}>
+    <form className="talk-write" data-corner="" onSubmit={submit}>
       <TalkBox value={draft} placeholder="聊点什么…" isReady={body !== ''} onChange={write} />
       <button
         type="submit"
