@@ -7,6 +7,7 @@ import {
   Field,
   legalMetadata,
   messageOf,
+  OutcomeLine,
   OutwardLink,
   PasswordField,
   SubmitButton,
@@ -186,11 +187,7 @@ export function StudentLoginMethods({ audience, requireAgreement = false, onBusy
             onChange={(event) => setSecret(event.target.value)}
           />
         )}
-        {notice && (
-          <p className="ui-help" role="status">
-            {translate(notice)}
-          </p>
-        )}
+        <OutcomeLine text={notice} />
         {method.isMail && method.secret === 'password' && (
           <p className="v2-auth-help">
             <Link to="/v2/forgot-password">{translate('忘记密码？')}</Link>

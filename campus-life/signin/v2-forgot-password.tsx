@@ -7,6 +7,7 @@ import {
   ErrorLine,
   Field,
   lazyComponent,
+  OutcomeLine,
   SubmitButton,
   translate,
   useCountdown,
@@ -81,11 +82,7 @@ export function V2ForgotPassword() {
           {translate(sent ? '输入邮件中的六位验证码，并设置新密码。' : '填写个人邮箱或独立管理登录账号。')}
         </p>
       )}
-      {info && (
-        <p className="ui-help" role="status">
-          {translate(info)}
-        </p>
-      )}
+      <OutcomeLine text={info} />
       <form className="v2-auth-form" onSubmit={submit}>
         <Field
           label="邮箱或管理登录账号"

@@ -1,5 +1,5 @@
 import { Link } from 'react-router'
-import { StaffStyles } from '../core'
+import { ErrorLine, StaffStyles } from '../core'
 import { ConsoleFrame } from './frame/console-frame'
 import { useConsoleWorkspace } from './frame/use-console-workspace'
 
@@ -19,9 +19,7 @@ export function ConnectedApp() {
         <main className="console-connecting ui-stack" aria-busy={!error}>
           <h1 className="ui-title">连接澜汀舍</h1>
           {error ? (
-            <p className="ui-error" role="alert">
-              {error}
-            </p>
+            <ErrorLine text={error} />
           ) : (
             <p className="ui-soft" role="status">
               正在获取账号与校园数据…

@@ -3,6 +3,7 @@ import { useSearchParams } from 'react-router'
 import type { CommandInput } from '../../../contracts/campus-commands'
 import type { MailPicture } from '../../../contracts/school-mail'
 import {
+  Banner,
   ErrorLine,
   entitiesOf,
   LoadingText,
@@ -154,9 +155,7 @@ export function AdminMailActivities() {
   const messages = (
     <>
       <ErrorLine text={live.error} />
-      <p className="intake-status" role="status">
-        {translate(status)}
-      </p>
+      <Banner text={status} />
     </>
   )
   return (
@@ -168,11 +167,7 @@ export function AdminMailActivities() {
         items={VIEWS.map((one) => (one.id === 'records' && data ? { ...one, count: unsettled.length } : one))}
         onChange={(id) => setQuery(id === 'activities' ? {} : { view: id })}
       />
-      {data && !canOperate && (
-        <p className="ui-banner" data-tone="info">
-          {translate('当前账号没有运营职责，不能导入或修改活动。')}
-        </p>
-      )}
+      {data && !canOperate && <Banner text="当前账号没有运营职责，不能导入或修改活动。" />}
       {!selected && messages}
       {!data && !live.error && <LoadingText value={translate('正在读取活动…')} />}
       {data && view === 'activities' && (

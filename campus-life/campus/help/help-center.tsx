@@ -3,6 +3,8 @@ import { type FormEvent, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { type HelpGuide, SUPPORT_CATEGORIES, type SupportTicket } from '../../../contracts/help'
 import {
+  Banner,
+  ErrorLine,
   Field,
   Icon,
   icons,
@@ -77,20 +79,12 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
             </button>
           </div>
         )}
-        {notice && (
-          <p className="ui-banner" data-tone="good" role="status">
-            <Icon of={icons.done} size={20} />
-            <span>{notice}</span>
-          </p>
-        )}
-        {shown.error && (
-          <div className="ui-banner" data-tone="bad" role="alert">
-            <span>{shown.error}</span>
-            <button type="button" onClick={() => void shown.refresh()}>
-              重新读取
-            </button>
-          </div>
-        )}
+        <Banner text={notice} tone="good" icon={icons.done} />
+        <Banner text={shown.error} tone="bad">
+          <button type="button" onClick={() => void shown.refresh()}>
+            重新读取
+          </button>
+        </Banner>
         {isHelp && (
           <>
             <form className="help-search" role="search" onSubmit={search}>
@@ -124,7 +118,7 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
           </>
         )}
         {/* It stays, so that a report half written is still there after a look at the guides. */}
-        <div hidden={isHelp}>
+        <div hidden={isHelp} onSubmit={() => setNotice('')}>
           <Support
             tickets={tickets.data?.items}
             opened={address.get('ticket')}
@@ -287,12 +281,7 @@ function TicketForm({ hidden, onSent }: { hidden: boolean; onSent: () => void })
         value={body}
         onChange={({ target }) => setBody(target.value)}
       />
-      {error && (
-        <p className="ui-error" role="alert">
-          <Icon of={icons.alert} size={16} />
-          <span>{error}</span>
-        </p>
-      )}
+      <ErrorLine text={error} />
       <button type="submit" className="ui-btn is-primary" disabled={busy || !title.trim() || !body.trim()}>
         {busy ? '正在提交…' : '发送反馈'}
       </button>

@@ -1,7 +1,18 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Link } from 'react-router'
 import type { CommunityComment, CommunityPost } from '../../../contracts/community'
-import { Drawer, ErrorLine, Icon, icons, NoteVideo, portalHref, translate, useUiLanguage } from '../../core'
+import {
+  Drawer,
+  ErrorLine,
+  Icon,
+  icons,
+  NoteVideo,
+  OutcomeLine,
+  portalHref,
+  translate,
+  useOutcome,
+  useUiLanguage,
+} from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
 import { useCommunitySocial } from '../use-community-social'
 import { postImages } from '../wall/post-images'
@@ -47,7 +58,7 @@ export function PostDetail({ id, onClose, live, photoIndex = 0, onPhotoChange }:
   const [optionsOf, setOptionsOf] = useState('')
   const [answering, setAnswering] = useState<Answering | null>(null)
   const [answered, setAnswered] = useState('')
-  const [status, setStatus] = useState('')
+  const [status, setStatus] = useOutcome(live.busy)
   const input = useRef<HTMLInputElement>(null)
 
   if (!read && wasRead && !live.detailError) {
@@ -126,7 +137,10 @@ export function PostDetail({ id, onClose, live, photoIndex = 0, onPhotoChange }:
         {read ? (
           <>
             <NoteWords post={read} isOwn={isOwn} live={live} />
-            <Notices error={live.error} status={status} />
+            <div className="note-notices">
+              <ErrorLine text={live.error} />
+              {!live.error && <OutcomeLine tone="good" text={status} />}
+            </div>
             {isPublic && <CommunityRulesNote />}
             <Comments
               post={read}
@@ -256,19 +270,5 @@ function NoteWords({ post, isOwn, live }: { post: CommunityPost; isOwn: boolean;
       )}
       {!isPublic && <p className="ui-soft">{translate('内容审核通过后可点赞、收藏和评论。')}</p>}
     </>
-  )
-}
-
-/** What was answered to the last press comes into sight, wherever one is reading. */
-function Notices({ error, status }: { error: string; status: string }) {
-  const lines = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    if (error || status) lines.current?.scrollIntoView({ block: 'nearest' })
-  }, [error, status])
-  return (
-    <div ref={lines} className="note-notices">
-      <ErrorLine text={error} />
-      <p role="status">{translate(status)}</p>
-    </div>
   )
 }

@@ -34,6 +34,34 @@ export function ErrorLine({
   )
 }
 
+/** What the last command has done. It goes when another starts. */
+export function useOutcome(busy: boolean) {
+  const [outcome, setOutcome] = useState('')
+  if (busy && outcome) setOutcome('')
+  return [outcome, setOutcome] as const
+}
+
+/** What a press has done, in a quiet line: "已保存。". Without a text there is nothing. */
+export function OutcomeLine({
+  text,
+  tone,
+  children,
+}: {
+  text: string | undefined
+  tone?: 'good'
+  /** An icon before the words. */
+  children?: ReactNode
+}) {
+  useUiLanguage()
+  if (!text) return null
+  return (
+    <p key={text} ref={answerPress} className="ui-help" data-tone={tone} role="status">
+      {children}
+      <span>{translate(text)}</span>
+    </p>
+  )
+}
+
 /** A message across the page. Without a text there is nothing; buttons that lead on are its children. */
 export function Banner({
   text,

@@ -11,7 +11,7 @@ export {
   NIGHT_WALKWAY_PHOTO,
 } from './campus-photographs'
 export type { DevicePreferences, ResolvedAppearance } from './device-preferences'
-export { Banner, ErrorLine, LiveFeedback, NewErrorLine } from './feedback'
+export { Banner, ErrorLine, LiveFeedback, NewErrorLine, OutcomeLine, useOutcome } from './feedback'
 export { Icon } from './icon'
 export { legalMetadata } from './legal-metadata'
 export { NoteVideo } from './note-video'

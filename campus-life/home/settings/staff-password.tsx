@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
-import { ErrorLine, translate } from '../../core'
+import { ErrorLine, OutcomeLine, translate } from '../../core'
 import { useSettings } from './view'
 
 const fields = [
@@ -48,7 +48,7 @@ export function StaffPasswordChange() {
       >
         {translate('修改密码')}
       </button>
-      <p role="status">{done && translate('密码已更新，其他设备已退出登录。')}</p>
+      {done && <OutcomeLine tone="good" text="密码已更新，其他设备已退出登录。" />}
       {open && (
         <form onSubmit={submit}>
           {fields.map(([name, label, autoComplete, minLength]) => (

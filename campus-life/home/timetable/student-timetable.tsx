@@ -7,6 +7,7 @@ import {
   Icon,
   icons,
   type Lesson,
+  OutcomeLine,
   ownEntity,
   shanghaiDateKey,
   teachingWeekOf,
@@ -81,6 +82,11 @@ export function StudentTimetable({
 
   const lessons = sample ?? table?.data.lessons ?? []
   const lesson = lessons.find(({ id }) => id === selected)
+  function select(id: string, from: typeof origin) {
+    setStatus('')
+    setOrigin(from)
+    setSelected(id)
+  }
   function closeDetails() {
     setSelected(undefined)
     onCloseDetails?.()
@@ -109,21 +115,9 @@ export function StudentTimetable({
           importing.open()
         }}
       />
-      {status && (
-        <p className="tt-status" role="status">
-          {translate(status)}
-        </p>
-      )}
+      <OutcomeLine tone="good" text={status} />
       {!lesson && !importing.isOpen && <Banner tone="bad" text={live.error} />}
-      {!sample && (
-        <ReviewNote
-          lessons={lessons}
-          onReview={(id) => {
-            setOrigin(null)
-            setSelected(id)
-          }}
-        />
-      )}
+      {!sample && <ReviewNote lessons={lessons} onReview={(id) => select(id, null)} />}
       {sample && (
         <Banner text="示例模式 · 以下课程为虚构内容。">
           <button
@@ -142,10 +136,7 @@ export function StudentTimetable({
         lessons={lessons}
         preferences={ownEntity(data, 'preferences')?.data}
         idPrefix={idPrefix}
-        onSelect={(id, from) => {
-          setOrigin(from)
-          setSelected(id)
-        }}
+        onSelect={select}
       />
       <Footnote table={sample ? undefined : table} isSample={sample !== null} />
       {details}

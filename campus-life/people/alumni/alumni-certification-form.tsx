@@ -11,6 +11,7 @@ import {
   Select,
   TextArea,
   translate,
+  useOutcome,
   useRequestId,
   useUiLanguage,
   useWorkspace,
@@ -25,7 +26,7 @@ export function AlumniCertificationForm() {
   const live = useWorkspace()
   const [proofs, setProofs] = useState<CertificationProof[]>([])
   const [processing, setProcessing] = useState(false)
-  const [message, setMessage] = useState('')
+  const [message, setMessage] = useOutcome(live.busy)
   const requestId = useRequestId()
   const { account } = live.data ?? {}
 
@@ -42,7 +43,6 @@ export function AlumniCertificationForm() {
   async function apply(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     if (live.busy || processing || proofs.length === 0) return
-    setMessage('')
     const entries = new FormData(event.currentTarget)
     const text = (name: string) => String(entries.get(name) ?? '').trim()
     const input = {

@@ -1,15 +1,17 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
 import { AlumniDiscovery } from '../../community'
 import {
   alumniState,
+  Banner,
   ErrorLine,
   type LiveWorkspace,
   LoadingText,
   PageHeader,
   translate,
   useNow,
+  useOutcome,
   useUiLanguage,
   useWorkspace,
 } from '../../core'
@@ -40,7 +42,7 @@ export function AlumniPage() {
   const live = useWorkspace(10_000)
   const [query] = useSearchParams()
   const { search } = useLocation()
-  const [message, setMessage] = useState('')
+  const [message, setMessage] = useOutcome(live.busy)
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was said belongs to the view that is left
   useEffect(() => setMessage(''), [search])
 
@@ -59,7 +61,6 @@ export function AlumniPage() {
   }
 
   const act: Act = async (action, input, done = '', requestId) => {
-    setMessage('')
     const isDone = await live.mutate(action, input, requestId)
     if (isDone) setMessage(done)
     return isDone
@@ -100,16 +101,8 @@ export function AlumniPage() {
           </Link>
         ))}
       </nav>
-      {live.error && (
-        <p className="ui-banner" data-tone="bad" role="alert">
-          {live.error}
-        </p>
-      )}
-      {message && (
-        <p className="ui-banner" data-tone="good" role="status">
-          {message}
-        </p>
-      )}
+      <Banner text={live.error} tone="bad" />
+      <Banner text={message} tone="good" />
       {view === 'people' && !person && <AlumniPeople live={live} act={act} />}
       {isDetail && <AlumniPerson key={`person ${person.id}`} profile={person} live={live} act={act} />}
       {(view === 'discover' || view === 'stories' || person) && (

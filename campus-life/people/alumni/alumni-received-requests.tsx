@@ -30,11 +30,6 @@ export function AlumniReceivedRequests({ live }: { live: LiveWorkspace }) {
   return (
     <section className="ui-section">
       <SectionHeading title="收到的交流申请" detail="只有校友本人可以确认" />
-      {live.error && (
-        <p className="ui-banner" data-tone="warn" role="status">
-          {live.error}
-        </p>
-      )}
       {requests.length === 0 && <p className="ui-soft">{translate('尚未收到交流申请。')}</p>}
       <TextArea
         label="处理说明（拒绝或取消必填）"

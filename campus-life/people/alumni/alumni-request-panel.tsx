@@ -41,11 +41,6 @@ export function AlumniRequestPanel({ personId, live }: { personId: string; live:
 
   return (
     <div className="alumni-request">
-      {live.error && (
-        <p className="ui-banner" data-tone="warn" role="status">
-          {live.error}
-        </p>
-      )}
       {profile.owner === me ? (
         <Link className="ui-way" to="/v2/alumni?view=manage">
           {translate('管理我的时段和申请')}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { AlumniProfile } from '../../../contracts/alumni'
 import {
   alumniState,
+  Banner,
   ErrorLine,
   type LiveWorkspace,
   messageOf,
@@ -57,11 +58,7 @@ export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
           <p className="ui-small ui-soft">{translateTemplate`${shown.length} 条结果`}</p>
         </div>
       </div>
-      {message && (
-        <p className="ui-banner" role="status">
-          {message}
-        </p>
-      )}
+      <Banner text={message} />
       <StaffTabs label={translate('校友认证状态')} value={tab} items={tabs} onChange={setTab} />
       {!profile && <ErrorLine text={live?.error} />}
       <div className="alumni-review-body">

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { ContinuityIcon } from '../../activities'
 import {
   dateLocale,
@@ -7,9 +7,11 @@ import {
   Icon,
   icons,
   type LiveWorkspace,
+  OutcomeLine,
   TextArea,
   translate,
   useNow,
+  useOutcome,
   useRequestId,
   useUiLanguage,
 } from '../../core'
@@ -49,7 +51,7 @@ export function CoffeeTeacherPage(props: Props) {
   useUiLanguage()
   const { live, coffee, teacher, picture, slotId, topic, onTopic, onSlot, onBack } = props
   const now = useNow()
-  const [message, setMessage] = useState('')
+  const [message, setMessage] = useOutcome(live.busy)
   const requestId = useRequestId()
   const heading = useFocusAtOpening()
   const slots = coffee.slots.filter(({ teacherId }) => teacherId === teacher.id)
@@ -59,7 +61,6 @@ export function CoffeeTeacherPage(props: Props) {
   const canBook = selected !== undefined && isBookable(selected, teacher, now) && Boolean(topic.trim())
 
   async function act() {
-    setMessage('')
     if (own) {
       if (await live.mutate('coffee.cancel', { id: own.id, reason: '' })) setMessage('预约已取消。')
       return
@@ -149,11 +150,10 @@ export function CoffeeTeacherPage(props: Props) {
         </button>
       </div>
       <ErrorLine text={live.error} />
-      {!live.error && message && (
-        <p className="coffee-done" role="status">
+      {!live.error && (
+        <OutcomeLine tone="good" text={message}>
           <ContinuityIcon icon={icons.check} active enter fill={false} />
-          {translate(message)}
-        </p>
+        </OutcomeLine>
       )}
       <p className="coffee-note">{translate('预约保存到澜汀舍后台，实际到场情况不由预约状态推定。')}</p>
     </article>

@@ -10,6 +10,7 @@ import {
   icons,
   type LiveWorkspace,
   Modal,
+  OutcomeLine,
   Select,
   StaffTabs,
   TextArea,
@@ -17,6 +18,7 @@ import {
   translate,
   translateTemplate,
   useNow,
+  useOutcome,
   useUiLanguage,
   useWorkspace,
 } from '../../core'
@@ -42,7 +44,7 @@ export function TeacherCoffeePage() {
   const coffee = readTeacherCoffee(live.data)
   const [tab, setTab] = useState<'bookings' | 'slots'>('bookings')
   const [isPublishing, setPublishing] = useState(false)
-  const [message, setMessage] = useState('')
+  const [message, setMessage] = useOutcome(live.busy)
   const [action, setAction] = useState<Action>()
 
   const slotOf = ({ slotId }: TeacherBooking) => coffee.slots.find(({ id }) => id === slotId)!
@@ -103,7 +105,7 @@ export function TeacherCoffeePage() {
         {live.data && tab === 'bookings' && <HistoryCheck />}
       </div>
       <TeacherLoadState live={live} label="正在读取本人预约…" />
-      {message && <p role="status">{translate(message)}</p>}
+      <OutcomeLine tone="good" text={message} />
       {live.data && tab === 'bookings' && (
         <Bookings live={live} coffee={coffee} today={today} onAct={setAction} />
       )}

@@ -8,10 +8,12 @@ import {
   icons,
   type LiveWorkspace,
   Modal,
+  OutcomeLine,
   TextArea,
   teacherWorkspaceStore,
   translate,
   useNow,
+  useOutcome,
   useUiLanguage,
   useWorkspace,
 } from '../../core'
@@ -27,7 +29,7 @@ export function TeacherProfilePage() {
   useUiLanguage()
   const live = useWorkspace(0, teacherWorkspaceStore)
   const [open, setOpen] = useState<'edit' | 'preview'>()
-  const [message, setMessage] = useState('')
+  const [message, setMessage] = useOutcome(live.busy)
   if (!live.data) {
     return (
       <div className="teacher-page">
@@ -87,13 +89,12 @@ export function TeacherProfilePage() {
       <button type="button" className="ui-btn" onClick={() => setOpen('preview')}>
         {translate('预览学生视角')}
       </button>
-      {message && <p role="status">{translate(message)}</p>}
+      <OutcomeLine tone="good" text={message} />
       {open === 'edit' && (
         <EditDialog
           live={live}
           coffee={coffee}
           name={name}
-          onStart={() => setMessage('')}
           onClose={() => setOpen(undefined)}
           onSaved={() => {
             setMessage('资料已保存。')
@@ -118,16 +119,14 @@ interface EditProps {
   live: LiveWorkspace
   coffee: TeacherCoffee
   name: string
-  onStart(): void
   onClose(): void
   onSaved(): void
 }
 
-function EditDialog({ live, coffee: { profile }, name, onStart, onClose, onSaved }: EditProps) {
+function EditDialog({ live, coffee: { profile }, name, onClose, onSaved }: EditProps) {
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     if (live.busy) return
-    onStart()
     const entry = new FormData(event.currentTarget)
     const text = (field: string) => String(entry.get(field)).trim()
     const input = {

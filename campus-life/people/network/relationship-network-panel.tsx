@@ -2,6 +2,7 @@ import { type KeyboardEvent, useMemo, useRef, useState } from 'react'
 import type { Relationship } from '../../../contracts/connections'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import {
+  Banner,
   buildRelationshipGraph,
   buildRelationships,
   Icon,
@@ -205,15 +206,9 @@ export function RelationshipNetworkPanel({
           </label>
         </div>
       </div>
-      {demo && (
-        <p className="ui-banner" role="status">
-          {translate('示例模式 · 人物、报名和组织成员均为虚构数据，不会写入我的记录。')}
-        </p>
-      )}
+      {demo && <Banner text="示例模式 · 人物、报名和组织成员均为虚构数据，不会写入我的记录。" />}
       {!demo && persistenceError && (
-        <p className="ui-banner" data-tone="warn" role="alert">
-          {translate('浏览器存储失败，当前关系变更仅保留在本页，刷新后可能丢失。')}
-        </p>
+        <Banner text="浏览器存储失败，当前关系变更仅保留在本页，刷新后可能丢失。" tone="warn" />
       )}
       <div className="net-body">
         <div className="net-stage">

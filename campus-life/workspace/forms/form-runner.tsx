@@ -1,6 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../community'
-import { Icon, icons, LoadingText, messageOf, useRequestId } from '../../core'
+import { ErrorLine, Icon, icons, LoadingText, messageOf, useRequestId } from '../../core'
 import { commandInput, pictureFault } from './command-input'
 import type { ConsoleForm } from './console-form'
 import { FormField } from './form-field'
@@ -62,7 +62,6 @@ export function ConsoleFormRunner({
     setPreparing(false)
   }
 
-  const failure = error || ownError
   return (
     <form onSubmit={submit}>
       <div className="ui-sheet-body console-fields">
@@ -74,12 +73,7 @@ export function ConsoleFormRunner({
         </fieldset>
       </div>
       <footer className="ui-sheet-foot">
-        {failure && (
-          <p className="ui-error" role="alert">
-            <Icon of={icons.alert} size={16} />
-            {failure}
-          </p>
-        )}
+        <ErrorLine text={error || ownError} />
         <button type="submit" className="ui-btn is-primary is-wide" disabled={isWaiting}>
           {isWaiting ? (
             <LoadingText value={busy ? '正在保存…' : '正在准备…'} />

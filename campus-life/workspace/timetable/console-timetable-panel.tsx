@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { Timetable } from '../../../contracts/timetable'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import {
+  ErrorLine,
   type Lesson,
   lessonsOfWeekday,
   messageOf,
@@ -59,11 +60,7 @@ export function ConsoleTimetablePanel({ table, configured, open, run }: Props) {
         )}
       </Toolbar>
       {!configured && <p className="ui-soft">尚未配置真实识别服务，照片不会上传。</p>}
-      {error && (
-        <p className="ui-error" role="alert">
-          {error}
-        </p>
-      )}
+      <ErrorLine text={error} />
       <div className="timetable-card">
         <div className="ui-segment" role="group" aria-label="星期">
           {WEEKDAY_LABELS.map((label, index) => (
