@@ -62,6 +62,45 @@ journey(
 )
 
 journey(
+  'a note that the end of the session interrupts waits for its writer, and for nobody else',
+  { account: 'lin-yushi', expected: /401/ },
+  async ({ page, origin, steer, code }) => {
+    const words = page.getByRole('textbox', { name: '正文' })
+    async function endSession() {
+      await steer('account', { account: null })
+      await page.getByRole('button', { name: '保存草稿' }).click()
+      await page.waitForURL(/login/)
+    }
+    async function signIn(mail: string) {
+      await page.getByRole('button', { name: '登录' }).click()
+      await page.getByLabel('学校邮箱', { exact: true }).fill(mail)
+      await page.getByRole('checkbox').check()
+      await page.getByRole('button', { name: '获取验证码' }).click()
+      await page.getByRole('button', { name: /后可重发/ }).waitFor()
+      await page.getByLabel('验证码', { exact: true }).fill(code(mail))
+      await page.getByLabel('验证码', { exact: true }).press('Enter')
+      await words.waitFor()
+    }
+
+    await page.goto(`${origin}/v2/me?compose=1`)
+    await page.locator('input[type=file][multiple]').setInputFiles(photos[0]!)
+    await page.getByAltText('待发布图片 1').waitFor()
+    await words.fill('钟楼先亮。')
+    await endSession()
+    await signIn('lin.yushi@stu.kolu.example')
+    await expect.poll(() => words.inputValue()).toBe('钟楼先亮。')
+    await page.getByAltText('待发布图片 1').waitFor()
+    await page.locator('.composer-state').getByText('草稿已保存').waitFor()
+
+    await words.fill('钟楼先亮，然后是图书馆。')
+    await endSession()
+    await signIn('xu.anran@stu.kolu.example')
+    await page.locator('.composer-state').getByText('自动保存草稿').waitFor()
+    expect([await words.inputValue(), await page.getByAltText(/待发布图片/).count()]).toEqual(['', 0])
+  },
+)
+
+journey(
   'a refused note is appealed, approved by a reviewer and sent again',
   { account: 'lin-yushi', expected: /422/, timeout: 120_000 },
   async ({ page, origin, steer, backends }) => {

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { CampusApiError } from '../../core'
+import { CampusApiError, mainStore } from '../../core'
 import { type ComposerServices, createComposer } from './composer'
 import type { PendingDraftSave } from './draft-saver'
 import { DraftMismatch } from './drafts'
@@ -104,6 +104,50 @@ test('a note whose answer got lost is published by the same command, whatever wa
   expect(published[1]).toEqual(published[0])
   expect(services.deleteDraft).toHaveBeenCalledWith('draft-1')
   expect(composer.canLeave()).toBe(true)
+})
+
+test('what the end of a session interrupts goes on in the next editor of the same note, for its writer alone', async () => {
+  vi.stubGlobal('fetch', lost) // whoever signs in has the own profile read ahead
+  const { session } = mainStore
+  const enter = (id: string) => session.seed({ account: { id, roles: ['student'] } })
+  const begin = (opening = {}) => {
+    const composer = createComposer(services, opening)
+    return { composer, close: composer.open() }
+  }
+  const body = () => begin().composer.getSnapshot().body
+  const interrupt = ({ close }: ReturnType<typeof begin>) => {
+    session.reset({ account: null })
+    close()
+  }
+
+  enter('lin-yushi')
+  const first = begin()
+  services.compress = () => new Promise(() => {})
+  first.composer.addImages([new File(['lake'], 'lake.png', { type: 'image/png' })])
+  first.composer.write({ body: '雨' })
+  outcomes = [lost]
+  await first.composer.saveDraftNow()
+  interrupt(first)
+
+  enter('lin-yushi')
+  services.compress = async () => 'data:lake'
+  expect(begin({ draftId: 'another' }).composer.getSnapshot().body).toBe('')
+  const second = begin()
+  expect(second.composer.getSnapshot()).toMatchObject({ body: '雨', isLocked: false })
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(saves[1]).toEqual(saves[0])
+  expect(saves.at(-1)!.input).toMatchObject({ id: 'draft-2', images: ['data:lake'] })
+
+  second.close()
+  expect(body(), 'closed by its writer').toBe('')
+
+  const third = begin()
+  third.composer.write({ body: '雨停了' })
+  interrupt(third)
+  enter('wen-xi')
+  expect(body()).toBe('')
+  enter('lin-yushi')
+  expect(body()).toBe('')
 })
 
 test.each([

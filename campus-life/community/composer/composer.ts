@@ -4,7 +4,7 @@ import type {
   CommunityPost,
   NoteContent,
 } from '../../../contracts/community'
-import { CampusApiError, messageOf, newId } from '../../core'
+import { CampusApiError, messageOf, newId, unfinished } from '../../core'
 import { type DraftReceipt, DraftSaver, type PendingDraftSave, withDraftTimeout } from './draft-saver'
 import { DraftMismatch } from './drafts'
 import { type ComposerImage, moveImage, refusePhotos } from './photos'
@@ -62,6 +62,11 @@ interface State {
   isSubmitting: boolean
 }
 
+interface Interrupted {
+  state: State
+  saver: DraftSaver
+}
+
 const stored = (src: string): ComposerImage => ({ id: newId(), src, status: 'ready' })
 
 /** A draft that was saved or deleted elsewhere refuses everything from now on. */
@@ -76,6 +81,7 @@ export function createComposer(
   { post, draftId }: { post?: CommunityPost; draftId?: string },
 ) {
   const listeners = new Set<() => void>()
+  const form = `note ${post?.id ?? draftId ?? ''}`
   let state: State = {
     editing: post,
     title: post?.title ?? '',
@@ -109,9 +115,10 @@ export function createComposer(
   let sent = { words: '', draftId: '' }
   let view = look()
 
-  function newSaver() {
-    return new DraftSaver((save) =>
-      withDraftTimeout((signal) => services.saveDraft(save, signal), editor.signal),
+  function newSaver(earlier?: DraftSaver) {
+    return new DraftSaver(
+      (save) => withDraftTimeout((signal) => services.saveDraft(save, signal), editor.signal),
+      earlier,
     )
   }
 
@@ -235,8 +242,8 @@ export function createComposer(
   }
 
   function showStored() {
-    for (const { id, src } of state.images) {
-      if (src.startsWith('data:')) continue
+    for (const { id, src, file } of state.images) {
+      if (file || src.startsWith('data:')) continue
       const { promise, release } = services.picture(src)
       releases.push(release)
       promise
@@ -245,6 +252,23 @@ export function createComposer(
           if (!isClosed()) change(changeImage(id, { shown }))
         })
     }
+  }
+
+  /** Goes on where the end of a session interrupted. Addresses of chosen files ended with their editor. */
+  function resume({ state: { images, video, ...words }, saver: earlier }: Interrupted) {
+    saver = newSaver(earlier)
+    change({
+      ...words,
+      ...{ saveError: '', isSeparate: false, message: '', isSubmitting: false },
+      save: earlier.receipt ? 'saved' : 'idle',
+      images: images.map(({ id, src, file }) =>
+        file ? { id, src: URL.createObjectURL(file), file, status: 'queued' } : { id, src, status: 'ready' },
+      ),
+      video: video && { ...video, src: URL.createObjectURL(video.file) },
+    })
+    showStored()
+    void processImages()
+    if (state.video?.status === 'uploading') void uploadVideo(state.video.file, state.video.src)
   }
 
   async function processImages() {
@@ -337,9 +361,12 @@ export function createComposer(
     /** Begins the work; the function returned ends it. */
     open() {
       editor = new AbortController()
-      if (draftId) void loadDraft()
+      const interrupted = unfinished.take<Interrupted>(form)
+      if (interrupted) resume(interrupted)
+      else if (draftId) void loadDraft()
       else showStored()
       return () => {
+        if (!mayLeave && state.revision > 0) unfinished.keep(form, { state, saver } satisfies Interrupted)
         editor.abort()
         upload?.abort()
         clearTimeout(timer)

@@ -17,11 +17,18 @@ export interface PendingDraftSave {
 
 /** Keeps one note on the server: one save at a time, and none forgotten because its answer got lost. */
 export class DraftSaver {
-  receipt: DraftReceipt | null = null
-  private pending: PendingDraftSave | null = null
+  receipt: DraftReceipt | null
+  private pending: PendingDraftSave | null
   private isSaving = false
 
-  constructor(private readonly send: (save: PendingDraftSave) => Promise<DraftReceipt>) {}
+  /** Takes over from an earlier one: its draft, and a save of which it heard nothing. */
+  constructor(
+    private readonly send: (save: PendingDraftSave) => Promise<DraftReceipt>,
+    earlier?: DraftSaver,
+  ) {
+    this.receipt = earlier?.receipt ?? null
+    this.pending = earlier?.pending ?? null
+  }
 
   get hasPending() {
     return this.pending !== null
