@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom'
 import { MOTION_TOKENS } from './motion-tokens'
+import { scrollWithContent } from './scroll-memory'
 import {
   createRecent,
   focusCard,
@@ -74,9 +75,10 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
   flushSync(update)
   if (!reverse && resetScroll) scrollAtOnce(0)
 
+  const origin = reverse ? origins.get(key) : undefined
+  if (origin) scrollWithContent(origin.scroll)
+
   function findDestination() {
-    const origin = reverse ? origins.get(key) : undefined
-    if (origin) scrollAtOnce(origin.scroll)
     const known = origin?.element.deref()
     const found = known?.isConnected ? known : markedElements(reverse ? 'media' : 'target', key)[0]
     return hasBox(found) ? found : undefined

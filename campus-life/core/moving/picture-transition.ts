@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom'
 import { cancelFlight, startMediaFlight } from './media-flight'
 import { MOTION_TOKENS } from './motion-tokens'
+import { scrollWithContent } from './scroll-memory'
 import {
   createRecent,
   focusCard,
@@ -143,7 +144,7 @@ async function arrive(key: string, reverse: boolean) {
     const known = origin.element.deref()
     return known && marked.includes(known) ? known : (marked[origin.index] ?? visibleSharedElement(mark, key))
   }
-  if (origin) scrollAtOnce(origin.scroll)
+  if (origin) scrollWithContent(origin.scroll)
   let destination = await whenFound(choose, 80)
   if (!destination) return
   const picture = largestPicture(destination)

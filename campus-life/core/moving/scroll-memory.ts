@@ -87,11 +87,15 @@ export function useScrollRestoration(scope = '') {
     const target = fromSports ? (sports.offset ?? known.home) : restores ? known.offsetOf(key) : 0
     if (path !== '/v2/sports') sports.offset = undefined
     known.path = path
-    scrollAtOnce(target)
 
-    const save = () => known.save(key, path)
-    const reached = () => Math.abs(scrollY - target) < 1
-    return reached() ? keepSaving(save) : followContent(target, reached, save)
+    let stopSaving = () => {}
+    const stop = scrollWithContent(target, () => {
+      stopSaving = keepSaving(() => known.save(key, path))
+    })
+    return () => {
+      stop()
+      stopSaving()
+    }
   }, [key, path, scope])
 }
 
@@ -101,9 +105,17 @@ function keepSaving(save: () => void) {
   return () => removeEventListener('scroll', save)
 }
 
-/** Content that still loads is followed until it is tall enough, or until the person scrolls. */
-function followContent(target: number, reached: () => boolean, save: () => void) {
-  let stopSaving = () => {}
+let stopFollowing = () => {}
+
+/** Scrolls down to a place. Content that still loads is followed until it reaches so far, or until the person scrolls. */
+export function scrollWithContent(target: number, then = () => {}) {
+  stopFollowing()
+  scrollAtOnce(target)
+  const reached = () => Math.abs(scrollY - target) < 1
+  if (reached()) {
+    then()
+    return stopFollowing
+  }
   const size = new ResizeObserver(() => {
     scrollAtOnce(target)
     if (reached()) end()
@@ -118,12 +130,10 @@ function followContent(target: number, reached: () => boolean, save: () => void)
   }
   function end() {
     stop()
-    stopSaving = keepSaving(save)
+    then()
   }
+  stopFollowing = stop
   size.observe(document.querySelector('.v2-main') ?? document.body)
   for (const gesture of gestures) addEventListener(gesture, end, { passive: true })
-  return () => {
-    stop()
-    stopSaving()
-  }
+  return stop
 }
