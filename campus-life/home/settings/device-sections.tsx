@@ -3,6 +3,7 @@ import { NIGHT_LOGIN_PHOTOS } from '../../../contracts/pictures'
 import {
   CAMPUS_LAKE_PHOTOS,
   type DevicePreferences,
+  ErrorLine,
   Icon,
   icons,
   saveDevicePreferences,
@@ -83,14 +84,13 @@ function DeviceNote({ section }: { section: 'campus' | 'display' }) {
     campus: '课程与推荐偏好随账号保存；显示设置保存在当前浏览器。',
     display: role === 'student' ? '这些偏好只影响当前浏览器，刷新后继续生效。' : '仅当前浏览器',
   }
-  const state = error
-    ? '当前浏览器无法保存偏好，请检查存储权限后重试。'
-    : saved
-      ? '设置已保存'
-      : '更改后自动保存'
   return (
     <>
-      <SaveLine text={state} done={saved && !error} />
+      {error ? (
+        <ErrorLine text="当前浏览器无法保存偏好，请检查存储权限后重试。" />
+      ) : (
+        <SaveLine text={saved ? '设置已保存' : '更改后自动保存'} done={saved} />
+      )}
       <p className="settings-note">{translate(notes[section])}</p>
     </>
   )

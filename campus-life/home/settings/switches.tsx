@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { Banner, ErrorLine, Icon, icons, translate } from '../../core'
+import { Banner, ErrorLine, Icon, icons, OutcomeLine, translate } from '../../core'
 import { type AccountSwitch, PREFERENCE_SECTIONS } from './sections'
 import { useSettings } from './view'
 
@@ -56,10 +56,15 @@ export function AccountPreference({ of: { key, title, hint, command } }: { of: A
 
 export function SaveLine({ text, done }: { text: string; done: boolean }) {
   return (
-    <p className={done ? 'settings-saved is-done' : 'settings-saved'} role="status">
-      {done && <Icon of={icons.check} className="is-s" />}
-      {translate(text)}
-    </p>
+    <div className="settings-saved">
+      {done ? (
+        <OutcomeLine tone="good" text={text}>
+          <Icon of={icons.check} className="is-s" />
+        </OutcomeLine>
+      ) : (
+        <p role="status">{translate(text)}</p>
+      )}
+    </div>
   )
 }
 
