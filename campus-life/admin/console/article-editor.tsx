@@ -2,7 +2,7 @@
 import { type FormEvent, useState } from 'react'
 import type { ConsoleHelpArticle } from '../../../contracts/console'
 import { HELP_CATEGORIES, type HelpArticle } from '../../../contracts/help'
-import { Drawer, ErrorLine, Field, Select, StaffTabs, TextArea } from '../../core'
+import { Drawer, ErrorLine, Field, Select, StaffTabs, TextArea, useUnfinished } from '../../core'
 import type { useConsoleResource } from './use-console-resource'
 import { WriteButton } from './write-button'
 
@@ -26,7 +26,7 @@ export function ArticleEditor({
   resource: ReturnType<typeof useConsoleResource<'help'>>
   onClose(): void
 }) {
-  const [article, setArticle] = useState(opened)
+  const [article, setArticle] = useUnfinished(`help ${'id' in opened ? opened.id : ''}`, opened)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('edit')
   const { saving, saveError, write } = resource
   const change = (words: Partial<HelpArticle>) => setArticle({ ...article, ...words })

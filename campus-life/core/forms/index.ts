@@ -6,7 +6,7 @@ export { CodeField, Field, type FieldProps, PasswordField, Select, SubmitButton,
 export { ImageCropEditor } from './image-crop-editor'
 export { ProfileCoverEditor } from './profile-cover-editor'
 export { SearchBox } from './search-box'
-export { unfinished } from './unfinished'
+export { unfinished, useUnfinished, useUnfinishedFields } from './unfinished'
 export { useCountdown } from './use-countdown'
 export { useRequestId } from './use-request-id'
 export { useTask } from './use-task'

@@ -1,3 +1,4 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { mainStore, sessionAccountId } from '../data/app-stores'
 
 const kept = new Map<string, unknown>()
@@ -25,3 +26,29 @@ export const unfinished = {
     return words
   },
 }
+
+/** The state of a form, which outlives the end of the session. */
+export function useUnfinished<Words>(form: string, opened: Words) {
+  const [words, setWords] = useState(opened)
+  const keep = useEffectEvent(() => {
+    if (words !== opened) unfinished.keep(form, words)
+  })
+  useEffect(() => {
+    const found = unfinished.take<Words>(form)
+    if (found) setWords(found)
+    return () => keep()
+  }, [form])
+  return [words, setWords] as const
+}
+
+/** The same for a form whose fields hold their own values: what it gives is the form's `ref`. */
+export const useUnfinishedFields = (name: string) =>
+  useCallback(
+    (form: HTMLFormElement) => {
+      for (const [field, value] of unfinished.take<FormData>(name) ?? []) {
+        Object.assign(form.elements.namedItem(field)!, { value })
+      }
+      return () => unfinished.keep(name, new FormData(form))
+    },
+    [name],
+  )

@@ -14,6 +14,8 @@ import {
   useOutcome,
   useRequestId,
   useUiLanguage,
+  useUnfinished,
+  useUnfinishedFields,
   useWorkspace,
 } from '../../core'
 import { CertificationProofUploader } from '../proofs/certification-proof-uploader'
@@ -24,7 +26,8 @@ import { CERTIFICATION_LABELS } from './words'
 export function AlumniCertificationForm() {
   useUiLanguage()
   const live = useWorkspace()
-  const [proofs, setProofs] = useState<CertificationProof[]>([])
+  const [proofs, setProofs] = useUnfinished<CertificationProof[]>('alumni proofs', [])
+  const fields = useUnfinishedFields('alumni application')
   const [processing, setProcessing] = useState(false)
   const [message, setMessage] = useOutcome(live.busy)
   const requestId = useRequestId()
@@ -97,7 +100,7 @@ export function AlumniCertificationForm() {
         </div>
       )}
       {(!profile || profile.status === 'rejected') && (
-        <form className="alumni-form" onSubmit={apply}>
+        <form ref={fields} className="alumni-form" onSubmit={apply}>
           <Field
             label="认证姓名"
             name="name"
