@@ -32,7 +32,7 @@ export const settings = {
   /** Where operators give teachers an account on the sports platform. */
   sportsTeacherAdminAddress: 'https://teach.kolu.example/#admin/accounts',
   sports: {
-    /** Origin of the sports platform; empty means the page's own. */
+    /** Origin of the sports platform. Empty only on this machine: the app then frames nothing but its local stand-in. */
     origin: '',
     organizationCode: 'KOLU',
     /** One page load in five tells these hosts how long it took: the client's and the teachers' page. */

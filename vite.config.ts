@@ -39,9 +39,10 @@ export default defineConfig({
   build: {
     outDir: path('dist'),
     emptyOutDir: true,
-    target: 'es2022',
+    target: ['es2022', 'safari16'],
     assetsInlineLimit: 0,
     reportCompressedSize: false,
+    license: { fileName: 'licenses.txt' }, // what the licences of the bundled packages ask for
     chunkSizeWarningLimit: 1000, // the map with its 3D library
     rolldownOptions: {
       external: /^\/fonts\//, // written with the page that asks for them

@@ -11,12 +11,19 @@ async function serveBuiltPages() {
   printGuide(backends, port)
 }
 
+function explain(error: NodeJS.ErrnoException) {
+  if (error.code === 'EADDRINUSE') {
+    return `端口 ${port} 已被占用 / Port ${port} is taken. Choose another one: PORT=${port + 1} ./start`
+  }
+  if (error.code === 'ERR_SOCKET_BAD_PORT') return `PORT=${process.env.PORT} 不是端口号 / is no port number.`
+  return error.stack
+}
+
 try {
   if (process.argv.includes('--watch')) await (await import('./watch')).watch(port)
   else await serveBuiltPages()
 } catch (error) {
-  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
-  console.error(`端口 ${port} 已被占用 / Port ${port} is taken. Choose another one: PORT=${port + 1} ./start`)
+  console.error(explain(error as NodeJS.ErrnoException))
   process.exit(1)
 }
 

@@ -20,10 +20,11 @@ export function compress(): Plugin {
         : join(config.root, config.build.outDir)
     },
     async closeBundle() {
-      const paths = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((path) =>
-        worthwhile.test(path),
+      const paths = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(
+        (path) => worthwhile.test(path) && path !== 'index.html',
       )
       await Promise.all(paths.map((path) => pack(join(folder, path))))
+      await pack(join(folder, 'index.html')) // last: its copy says that the build came to its end
     },
   }
 }

@@ -1,7 +1,7 @@
+import { spawnSync } from 'node:child_process'
 import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { build } from 'vite'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 export const distFolder = join(root, 'dist')
@@ -17,13 +17,13 @@ function newest(path: string): number {
 
 /** Builds when a source is newer than the folder that was built last. */
 export async function buildIfStale() {
-  const built = statSync(join(distFolder, 'index.html'), { throwIfNoEntry: false })?.mtimeMs ?? 0
+  const built = statSync(join(distFolder, 'index.html.br'), { throwIfNoEntry: false })?.mtimeMs ?? 0
   if ([...sources, ...files].every((name) => newest(join(root, name)) < built)) return
   console.log('Building …')
-  process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true' // our files import each other without extensions
-  await build({
-    root: join(root, 'www'),
-    configFile: join(root, 'vite.config.ts'),
-    logLevel: 'warn',
+  // In a process of its own: what a build takes, some 700 MB, would stay with whoever serves afterwards.
+  const build = spawnSync('npm', ['run', '--silent', 'build', '--', '--logLevel', 'warn'], {
+    cwd: root,
+    stdio: 'inherit',
   })
+  if (build.status !== 0) throw new Error('构建没有完成 / The build has not come to its end.')
 }
