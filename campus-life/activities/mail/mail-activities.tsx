@@ -9,6 +9,7 @@ import {
   LoadingText,
   mailWorkspaceStore,
   messageOf,
+  OutcomeLine,
   PageHeader,
   pathTo,
   runCommand,
@@ -155,7 +156,7 @@ export function AdminMailActivities() {
   const messages = (
     <>
       <ErrorLine text={live.error} />
-      <Banner text={status} />
+      <OutcomeLine text={status} />
     </>
   )
   return (
