@@ -139,7 +139,8 @@ mainStore.session.subscribe(() => {
 
 Object.assign(apiListeners, {
   accountId: sessionAccountId,
-  accountChanged: () => mainStore.changed(),
+  certificationRequired: () => mainStore.changed(),
+  signedOut: () => mainStore.session.read({ force: true }).catch(() => {}),
   schoolSyncing: schoolSync.start,
   ownProfile: (profile: Record<string, unknown>) => ownProfile.write(sessionAccountId(), profile),
   refused(path: string) {

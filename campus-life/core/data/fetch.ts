@@ -108,9 +108,9 @@ export function refusal(
   const error = new CampusApiError(status, words, code)
   if (code === 'ALUMNI_CERTIFICATION_REQUIRED') {
     window.dispatchEvent(new Event(events[code]!))
-    apiListeners.accountChanged()
+    apiListeners.certificationRequired()
   }
-  if (status === 401 && !path.startsWith('/api/auth/')) apiListeners.accountChanged()
+  if (status === 401 && !path.startsWith('/api/auth/')) apiListeners.signedOut()
   if (isSignedOut(error)) apiListeners.refused(path)
   if (code && accountCodes.includes(code)) window.dispatchEvent(new Event(events[code]!))
   return error

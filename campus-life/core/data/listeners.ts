@@ -4,7 +4,9 @@ export const apiListeners = {
   accountId: () => '',
   /** An answer of 401 or 403. */
   refused(_path: string) {},
-  accountChanged() {},
+  certificationRequired() {},
+  /** An answer of 401: the session may have ended. */
+  signedOut() {},
   schoolSyncing(_accountId: string) {},
   ownProfile(_profile: Record<string, unknown>) {},
 }
