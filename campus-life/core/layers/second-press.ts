@@ -13,6 +13,10 @@ export const layerMoved = () => {
  * now lies there. Fingers give no click count on every phone, so time and place tell.
  */
 export function ignoreSecondPresses() {
+  const startAnew = () => {
+    last.time = -Infinity
+  }
+  window.addEventListener('keydown', startAnew, true)
   window.addEventListener(
     'click',
     (event) => {

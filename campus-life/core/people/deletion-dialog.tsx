@@ -7,7 +7,7 @@ import { useRequestId } from '../forms/use-request-id'
 import { useTask } from '../forms/use-task'
 import { chooseByArrows } from '../layers/focus'
 import { TrappedModal } from '../layers/modal'
-import { ErrorLine } from '../looks/feedback'
+import { ErrorLine, OutcomeLine } from '../looks/feedback'
 import { portalHref } from '../moving/portal'
 import { translate, translateTemplate } from '../words/language'
 
@@ -159,9 +159,7 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
               <span>{translate('我已了解注销范围和不可恢复的结果，确认注销本人账户。')}</span>
             </label>
           </fieldset>
-          <p className="ui-help" role="status">
-            {translate(status)}
-          </p>
+          <OutcomeLine text={status} />
           <ErrorLine text={error} />
         </div>
         <div className="ui-sheet-foot">
