@@ -141,6 +141,14 @@ export const commands: OperationsModule['commands'] = {
       const room = ownRoom(campus, account.id, id)
       if (room.data.status !== 'open') fail(409, 'ROOM_CLOSED', '队伍已经结束。')
       campus.change(room, { status: 'finished' })
+      for (const application of campus.ofKind('roomApplication')) {
+        if (application.data.roomId !== id || application.data.status !== 'pending') continue
+        campus.change(application, { status: 'rejected' })
+        campus.notify(application.ownerId, 'room.declined', `“${room.data.title}”已结束，申请没有通过`, {
+          actorId: account.id,
+          entityId: id,
+        })
+      }
       for (const member of room.data.members) {
         if (member === account.id) continue
         campus.notify(member, 'room.finished', `“${room.data.title}”已结束，可以评价同行的伙伴了`, {
@@ -189,6 +197,9 @@ const listingOf = ({ id, ownerId, data }: RoomEntity): RoomListing => {
   return { id, owner: ownerId, memberCount: data.members.length, ...listing }
 }
 
+/** Where a team stands in the list, newest first. A page follows this place even when its team has left the list. */
+const placeOf = ({ createdAt, id }: RoomEntity) => `${createdAt} ${id}`
+
 const filterFields = Object.keys(ROOM_FILTER_DEFAULTS) as (keyof typeof ROOM_FILTER_DEFAULTS)[]
 
 export const routes: OperationsModule['routes'] = {
@@ -205,11 +216,13 @@ export const routes: OperationsModule['routes'] = {
       const found = campus
         .ofKind('room')
         .filter((room) => isListed(room, now) && matchesFilter(room.data, filter))
-        .sort((one, other) => other.createdAt.localeCompare(one.createdAt) || other.id.localeCompare(one.id))
-      const start = cursor ? found.findIndex(({ id }) => id === cursor) + 1 : 0
-      const page = found.slice(start, start + teamsOnPage)
-      const more = start + teamsOnPage < found.length
-      return { items: page.map(listingOf), nextCursor: more ? page.at(-1)!.id : null }
+        .sort((one, other) => (placeOf(one) < placeOf(other) ? 1 : -1))
+      const rest = cursor ? found.filter((room) => placeOf(room) < cursor) : found
+      const page = rest.slice(0, teamsOnPage)
+      return {
+        items: page.map(listingOf),
+        nextCursor: rest.length > teamsOnPage ? placeOf(page.at(-1)!) : null,
+      }
     },
   }),
   'GET /api/rooms/:id': route({

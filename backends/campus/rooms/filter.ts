@@ -9,8 +9,10 @@ const has = (wanted: string, ...texts: (string | undefined)[]) =>
 /** Teams without a time fit no time, those without grades no grades. */
 const tests: Record<keyof RoomFilter, Test> = {
   type: ({ type }, wanted) => wanted === 'all' || type === wanted,
-  query: ({ title, body, place, details: { departurePlace, destinationPlace } }, wanted) =>
-    has(wanted, title, body, place, departurePlace, destinationPlace),
+  query: ({ title, body, place, details }, wanted) => {
+    const { departurePlace, destinationPlace, activityType, sportType } = details
+    return has(wanted, title, body, place, departurePlace, destinationPlace, activityType, sportType)
+  },
   location: ({ place, details }, wanted) =>
     has(wanted, place, details.placeAddress, details.departurePlace, details.destinationPlace),
   departureLocation: ({ details }, wanted) => has(wanted, details.departurePlace, details.departureAddress),

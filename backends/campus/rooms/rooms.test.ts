@@ -25,6 +25,26 @@ test('of two applicants for the last place one gets it', async () => {
   expect(await act('room.apply', { id: 'room-pier' }, 'tang-yinuo')).toBe(409)
 })
 
+test('a page goes on where the last one ended, even when its last team has ended', async () => {
+  const first = await get('/api/rooms')
+  const last = first.items.at(-1)
+  expect(await act('room.finish', { id: last.id }, last.owner)).toBe(200)
+  const next = await get(`/api/rooms?cursor=${encodeURIComponent(first.nextCursor)}`)
+  const ids = [...first.items, ...next.items].map(({ id }: RoomListing) => id)
+  expect(new Set(ids).size).toBe(ids.length)
+  expect(ids.length).toBe(24)
+})
+
+test('whoever still waits for a team hears that it has ended', async () => {
+  await act('room.apply', { id: 'room-chemistry' }, 'lin-yushi')
+  const { ownerId } = backend.campus.find('room-chemistry', 'room')
+  await act('room.finish', { id: 'room-chemistry' }, ownerId)
+  const [application] = (await carried('roomApplication', 'lin-yushi')).filter(
+    ({ data }) => data.roomId === 'room-chemistry',
+  )
+  expect(application!.data.status).toBe('rejected')
+})
+
 test('teams that have started are found no more, and nobody begins one in the past', async () => {
   const ids = async () => (await get('/api/rooms?query=绕湖')).items.map(({ id }: RoomListing) => id)
   expect(await ids()).toContain('room-soon')
@@ -41,6 +61,7 @@ test('every filter finds what fits and leaves out the rest', async () => {
     (await get(`/api/rooms?${query}`)).items.map(({ id }: RoomListing) => id)
   expect(await search('type=carpool&destinationLocation=机场')).toEqual(['room-airport'])
   expect(await search('type=study&gpaMin=3.9')).toEqual(['room-chemistry'])
+  expect(await search('query=羽毛球')).toContain('room-badminton')
   expect(await search('sportType=游泳&extraCost=yes&genderPreference=female')).toEqual(['room-swim'])
   expect(await search('timeFrom=2026-10-22T00:00&timeTo=2026-10-22T23:00')).toEqual(['room-concert'])
 })

@@ -6,12 +6,12 @@ import {
   type CampusSceneSelection,
   loadCampusScene,
   SearchBox,
+  TrappedModal,
   translate,
   translateTemplate,
   useUiLanguage,
 } from '../../core'
-import { keepForm, StatusLine, TabButton } from './outside-map-picker'
-import { PlaceDialog } from './place-dialog'
+import { keepForm, StatusLine, TabButton } from './picker-pieces'
 import './places.css'
 
 interface Props {
@@ -40,25 +40,23 @@ export function CampusPlacePicker({
   const body = <PickerBody embedded={embedded} value={value} selection={selection} onSelect={select} />
   if (embedded) return body
   return (
-    <PlaceDialog title={translateTemplate`选择校内${translate(label)}`} onClose={onClose}>
-      <div className="place-body">
-        {body}
-        <div className="place-end">
-          <span aria-live="polite">
-            <b>{selection?.name ?? translate('请选择校内楼栋')}</b>
-            <small className="ui-small ui-soft">{translate('仅选择集合地点，不代表场地预订。')}</small>
-          </span>
-          <button
-            type="button"
-            className="ui-btn is-primary"
-            disabled={!selection}
-            onClick={() => selection && onPick(selection)}
-          >
-            {translate('确认使用此地址')}
-          </button>
-        </div>
+    <TrappedModal title={translateTemplate`选择校内${translate(label)}`} onClose={onClose}>
+      <div className="ui-sheet-body">{body}</div>
+      <div className="ui-sheet-foot place-end">
+        <span aria-live="polite">
+          <b>{selection?.name ?? translate('请选择校内楼栋')}</b>
+          <small className="ui-small ui-soft">{translate('仅选择集合地点，不代表场地预订。')}</small>
+        </span>
+        <button
+          type="button"
+          className="ui-btn is-primary"
+          disabled={!selection}
+          onClick={() => selection && onPick(selection)}
+        >
+          {translate('确认使用此地址')}
+        </button>
       </div>
-    </PlaceDialog>
+    </TrappedModal>
   )
 }
 
@@ -160,7 +158,7 @@ function useSceneFromAbove(
   onSelect: (place: CampusSceneSelection) => void,
 ) {
   const [round, setRound] = useState(0)
-  const [buildings, setBuildings] = useState<readonly CampusBuildingEntry[]>([])
+  const [buildings, setBuildings] = useState(() => inOrder(CAMPUS_BUILDINGS))
   const [status, setStatus] = useState('')
   const scene = useRef<CampusSceneController>(undefined)
   const select = useEffectEvent(onSelect)
@@ -169,11 +167,7 @@ function useSceneFromAbove(
   useEffect(() => {
     let left = false
     setStatus('正在加载校园地图…')
-    const doWithout = (why: string) => {
-      if (left) return
-      setBuildings(inOrder(CAMPUS_BUILDINGS))
-      setStatus(why)
-    }
+    const doWithout = (why: string) => !left && setStatus(why)
     loadCampusScene().then(
       ({ createCampusScene }) => {
         if (left) return

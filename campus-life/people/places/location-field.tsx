@@ -2,7 +2,8 @@ import { useState } from 'react'
 import type { MapPlace } from '../../../contracts/places'
 import { canPrefetch, Field, Icon, icons, translate, useUiLanguage } from '../../core'
 import { prewarmMapPicker } from './map-service'
-import { keepForm, OutsideMapPicker } from './outside-map-picker'
+import { OutsideMapPicker } from './outside-map-picker'
+import { keepForm } from './picker-pieces'
 
 export interface LocationFieldProps {
   label: string

@@ -11,19 +11,24 @@ export function normalizeLngLat(value: unknown): [number, number] | undefined {
 
 /** One read of the map service. It gives up after ten seconds; what is overtaken is aborted. */
 async function mapServiceFetch<Answer>(path: string, signal?: AbortSignal): Promise<Answer> {
-  const limit = AbortSignal.timeout(10_000)
+  const question = new AbortController() // `AbortSignal.any` is missing before Safari 17.4
+  const limit = setTimeout(() => question.abort(), 10_000)
+  signal?.addEventListener('abort', () => question.abort())
   try {
     const response = await fetch(path, {
       credentials: 'same-origin',
       cache: 'no-store',
-      signal: signal ? AbortSignal.any([signal, limit]) : limit,
+      signal: question.signal,
     })
     const answer = await response.json().catch(() => null)
     if (response.ok && answer) return answer
     throw new ServiceFault(answer?.message || answer?.error?.message || '地址服务暂不可用，请重试。')
   } catch (error) {
     if (error instanceof ServiceFault || signal?.aborted) throw error
-    throw new Error(limit.aborted ? '地图请求超时，请重试或手动填写。' : '网络连接失败，请重试或手动填写。')
+    const isLate = question.signal.aborted
+    throw new Error(isLate ? '地图请求超时，请重试或手动填写。' : '网络连接失败，请重试或手动填写。')
+  } finally {
+    clearTimeout(limit)
   }
 }
 class ServiceFault extends Error {}

@@ -1,16 +1,16 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { MapPlace } from '../../../contracts/places'
 import {
   Field,
   Icon,
   icons,
-  isComposing,
   LoadingText,
+  TrappedModal,
   translate,
   translateTemplate,
   useUiLanguage,
 } from '../../core'
-import { PlaceDialog } from './place-dialog'
+import { keepForm, StatusLine, TabButton } from './picker-pieces'
 import { useOutsideMap } from './use-outside-map'
 import { useOwnLocation } from './use-own-location'
 import { usePlaceSearch } from './use-place-search'
@@ -39,9 +39,9 @@ export function OutsideMapPicker(props: Props) {
     )
   }
   return (
-    <PlaceDialog title={title} onClose={props.onClose}>
+    <TrappedModal title={title} onClose={props.onClose}>
       <PickerBody {...props} />
-    </PlaceDialog>
+    </TrappedModal>
   )
 }
 
@@ -88,58 +88,60 @@ function PickerBody({ value, onClose, onPick, inline, compact }: Props) {
   )
 
   return (
-    <div className="place-body">
-      {compact ? (
-        <details className="ui-more place-city">
-          <summary>
-            <span>
-              {translate('城市')} · {city.trim() || translate('全国')}
-            </span>
-          </summary>
-          {cityField}
-        </details>
-      ) : (
-        cityField
-      )}
-      <Field
-        label="搜索车站、机场或地址"
-        className={compact ? 'is-bare' : undefined}
-        maxLength={120}
-        placeholder="搜索地点名称或地址"
-        value={words}
-        autoFocus={!inline}
-        onChange={(event) => typeWords(event.target.value)}
-        onKeyDown={keepForm}
-      />
-      <fieldset className="ui-tabs place-ways" aria-label={translate('地址选择方式')}>
-        <TabButton name="results" current={tab} label="搜索结果" onOpen={openTab} />
-        <TabButton name="map" current={tab} label="地图选点" onOpen={openTab} />
-      </fieldset>
-      {tab === 'results' && <Results {...search} onChoose={choose} />}
-      <div className="place-map-side" hidden={tab !== 'map'}>
-        <div className="place-map">
-          <div ref={area} role="application" aria-label={translate('地图，可拖动与缩放')} />
-          {map.isReady && (
-            <>
-              <span className="place-pin" aria-hidden="true">
-                <Icon of={icons.pin} size={34} filled />
+    <>
+      <div className={inline ? 'place-body' : 'ui-sheet-body place-body'}>
+        {compact ? (
+          <details className="ui-more place-city">
+            <summary>
+              <span>
+                {translate('城市')} · {city.trim() || translate('全国')}
               </span>
-              <span className="place-north" role="img" aria-label={translate('北方')}>
-                N ↑
-              </span>
-            </>
-          )}
+            </summary>
+            {cityField}
+          </details>
+        ) : (
+          cityField
+        )}
+        <Field
+          label="搜索车站、机场或地址"
+          className={compact ? 'is-bare' : undefined}
+          maxLength={120}
+          placeholder="搜索地点名称或地址"
+          value={words}
+          autoFocus={!inline}
+          onChange={(event) => typeWords(event.target.value)}
+          onKeyDown={keepForm}
+        />
+        <fieldset className="ui-tabs place-ways" aria-label={translate('地址选择方式')}>
+          <TabButton name="results" current={tab} label="搜索结果" onOpen={openTab} />
+          <TabButton name="map" current={tab} label="地图选点" onOpen={openTab} />
+        </fieldset>
+        {tab === 'results' && <Results {...search} onChoose={choose} />}
+        <div className="place-map-side" hidden={tab !== 'map'}>
+          <div className="place-map">
+            <div ref={area} role="application" aria-label={translate('地图，可拖动与缩放')} />
+            {map.isReady && (
+              <>
+                <span className="place-pin" aria-hidden="true">
+                  <Icon of={icons.pin} size={34} filled />
+                </span>
+                <span className="place-north" role="img" aria-label={translate('北方')}>
+                  N ↑
+                </span>
+              </>
+            )}
+          </div>
+          <p className="place-help">
+            <span className="ui-small ui-soft">{translate('移动地图，将图针对准目的地。')}</span>
+            <button type="button" className="ui-btn is-small" disabled={!map.isReady} onClick={locate}>
+              {translate('当前位置')}
+            </button>
+          </p>
+          <StatusLine text={map.status} onRetry={map.restart} />
         </div>
-        <p className="place-help">
-          <span className="ui-small ui-soft">{translate('移动地图，将图针对准目的地。')}</span>
-          <button type="button" className="ui-btn is-small" disabled={!map.isReady} onClick={locate}>
-            {translate('当前位置')}
-          </button>
-        </p>
-        <StatusLine text={map.status} onRetry={map.restart} />
+        <StatusLine text={search.status} onRetry={askAgain} />
       </div>
-      <StatusLine text={search.status} onRetry={askAgain} />
-      <div className="place-end">
+      <div className={inline ? 'place-end' : 'ui-sheet-foot place-end'}>
         <span aria-live="polite">
           {isResolving ? (
             <LoadingText value={translate('正在识别地址…')} />
@@ -150,6 +152,11 @@ function PickerBody({ value, onClose, onPick, inline, compact }: Props) {
             </>
           )}
         </span>
+        {!inline && (
+          <button type="button" className="ui-btn" onClick={onClose}>
+            {translate('返回手动填写')}
+          </button>
+        )}
         <button
           type="button"
           className="ui-btn is-primary"
@@ -159,46 +166,7 @@ function PickerBody({ value, onClose, onPick, inline, compact }: Props) {
           {translate('确认使用此地址')}
         </button>
       </div>
-      {!inline && (
-        <button type="button" className="ui-btn" onClick={onClose}>
-          {translate('返回手动填写')}
-        </button>
-      )}
-    </div>
-  )
-}
-
-/** Enter in a search that stands within a form must not send that form. */
-export const keepForm = (event: KeyboardEvent) => {
-  if (event.key === 'Enter' && !isComposing(event.nativeEvent)) event.preventDefault()
-}
-
-interface TabProps<Name extends string> {
-  name: Name
-  current: string
-  label: string
-  onOpen(name: Name): void
-}
-
-export const TabButton = <Name extends string>({ name, current, label, onOpen }: TabProps<Name>) => (
-  <button type="button" aria-pressed={name === current} onClick={() => onOpen(name)}>
-    {translate(label)}
-  </button>
-)
-
-/** Progress speaks for itself; a failure offers another try. */
-export function StatusLine({ text, onRetry }: { text: string; onRetry(): void }) {
-  if (!text) return null
-  return (
-    <p className="place-status" role="status">
-      <LoadingText value={translate(text)} />
-      {/* stays Chinese: how notices of progress begin */}
-      {!text.startsWith('正在') && (
-        <button type="button" className="ui-btn is-small" onClick={onRetry}>
-          {translate('重试')}
-        </button>
-      )}
-    </p>
+    </>
   )
 }
 

@@ -8,6 +8,7 @@ import {
   startOfRoom,
 } from '../../../contracts/rooms'
 import {
+  Banner,
   EmptyState,
   ErrorLine,
   entitiesOf,
@@ -116,7 +117,11 @@ export function PartnersPage() {
           <Card key={room.id} room={room} live={live} pending={applied.has(room.id)} onOpen={item.open} />
         ))}
       </div>
-      <ErrorLine text={feed.error} />
+      <Banner text={feed.error} tone="bad">
+        <button type="button" onClick={feed.retry}>
+          {translate('重试')}
+        </button>
+      </Banner>
       {!rooms.length && feed.loading && <p className="room-note">{translate('正在筛选队伍…')}</p>}
       {feed.hasMore && (
         <button type="button" className="ui-btn room-next" disabled={feed.loading} onClick={feed.loadMore}>

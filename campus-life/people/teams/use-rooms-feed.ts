@@ -40,8 +40,8 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
   const rooms = pages.flatMap(({ items }) => items)
   const selected = rooms.find(({ id }) => id === selectedId)
 
-  /** Reads pages from a cursor on and joins them to those that stay. */
-  const read = useEffectEvent(async (kept: Page[], count: number) => {
+  /** Reads pages from a cursor on and joins them to those that stay; `force` also right after a failure. */
+  const read = useEffectEvent(async (kept: Page[], count: number, force = false) => {
     const generation = ++latest.current
     setLoading(true)
     try {
@@ -49,7 +49,9 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
       for (let page = 0; page < count; page++) {
         const cursor = read.at(-1)?.nextCursor
         if (read.length && !cursor) break
-        const answer = await apiRequest<Page>(pathOf({ ...filter, query }, cursor ?? undefined))
+        const answer = await apiRequest<Page>(pathOf({ ...filter, query }, cursor ?? undefined), undefined, {
+          force,
+        })
         if (generation !== latest.current) return
         read.push(answer)
       }
@@ -73,11 +75,14 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
     }
   }, [path])
 
-  const refresh = useEffectEvent(() => read([], Math.max(1, pages.length)))
+  const refresh = (force?: boolean) => read([], Math.max(1, pages.length), force)
+  const readAgain = useEffectEvent(refresh)
   useEffect(() => {
-    const listen = () => refresh()
-    window.addEventListener(WORKSPACE_UPDATED_EVENT, listen)
-    return () => window.removeEventListener(WORKSPACE_UPDATED_EVENT, listen)
+    const ending = new AbortController()
+    const { signal } = ending
+    window.addEventListener(WORKSPACE_UPDATED_EVENT, () => readAgain(), { signal })
+    window.addEventListener('online', () => readAgain(true), { signal })
+    return () => ending.abort()
   }, [])
 
   // each new list asks again for a team that isn't in it
@@ -101,5 +106,6 @@ export function useRoomsFeed(filter: RoomFilter, selectedId: string | null) {
     error,
     hasMore: Boolean(pages.at(-1)?.nextCursor),
     loadMore: () => read(pages, 1),
+    retry: () => refresh(true),
   }
 }
