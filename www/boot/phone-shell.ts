@@ -1,7 +1,7 @@
 /** The phone app shows these pages and listens to links of its own scheme. */
 export const phoneShell = {
   /** Other browsers may answer such a link with an error page, so they never get one unasked. */
-  isAround: () => typeof window.__androidSystemDark === 'boolean' || /android/i.test(navigator.userAgent),
+  isAround: () => typeof window.__androidSystemDark === 'boolean' || /; wv\)/.test(navigator.userAgent),
   open(address: string) {
     location.href = address
   },

@@ -24,6 +24,7 @@ import {
   onSessionCleared,
   organizationCode,
   readTokens,
+  rememberOrganization,
   stableDeviceId,
   storeAuthSession,
 } from './sign-in'
@@ -55,11 +56,11 @@ async function sendOnce<Body extends object, Answer>(
 
 // Signing in with a code
 
-export const requestStudentSignInCode = (
+export async function requestStudentSignInCode(
   account: string,
   joinInviteToken?: string | null,
-): Promise<EmailCodeChallenge> =>
-  sendOnce(
+): Promise<EmailCodeChallenge> {
+  const challenge = await sendOnce(
     {
       organizationCode: organizationCode(),
       account: account.trim(),
@@ -70,6 +71,9 @@ export const requestStudentSignInCode = (
     (options) =>
       callForFields('POST /auth/student-sign-in-codes', ['challengeId'], { auth: false, ...options }),
   )
+  rememberOrganization()
+  return challenge
+}
 
 export async function verifyStudentSignInCode(challengeId: string, code: string): Promise<SportsAuthSession> {
   const route = 'POST /auth/student-sign-in-codes/verify'

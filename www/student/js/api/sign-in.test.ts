@@ -63,9 +63,10 @@ test('a refused storage leaves the sign-in in memory', () => {
   expect(session.hasApiSession()).toBe(true)
 })
 
-test('the organisation of the address is remembered in capitals', () => {
+test('the organisation of the address is remembered in capitals once it was taken', () => {
   vi.stubGlobal('location', { search: '?org=abc' })
   expect(session.organizationCode()).toBe('ABC')
+  session.rememberOrganization()
   vi.stubGlobal('location', { search: '' })
   expect(session.organizationCode()).toBe('ABC')
 })

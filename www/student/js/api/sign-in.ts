@@ -196,10 +196,16 @@ export const readJoinContext = () => readRecord<JoinContext>('apiJoinContext')
 
 // How the client names itself
 
-export function organizationCode(): string {
-  const asked = new URLSearchParams(globalThis.location?.search).get('org')
-  if (asked) writeRaw('organizationCode', asked.toUpperCase())
-  return (asked || readRaw('organizationCode') || settings.sports.organizationCode).toUpperCase()
+const askedOrganization = () =>
+  new URLSearchParams(globalThis.location?.search).get('org')?.toUpperCase() ?? ''
+
+export const organizationCode = () =>
+  askedOrganization() || (readRaw('organizationCode') || settings.sports.organizationCode).toUpperCase()
+
+/** Once the backend took it: a wrong one from a link would shut everybody of this device out for good. */
+export function rememberOrganization() {
+  const asked = askedOrganization()
+  if (asked) writeRaw('organizationCode', asked)
 }
 
 export function stableDeviceId(): string {

@@ -302,7 +302,7 @@ const preview = ({ url, fileName, mimeType }: NonNullable<FeedbackState['preview
   html`<section class="report-preview">${
     mimeType?.startsWith('image/')
       ? html`<img src="${url}" alt="${fileName}">`
-      : mimeType?.startsWith('video/') && html`<video src="${url}" controls></video>`
+      : mimeType?.startsWith('video/') && html`<video src="${url}" controls playsinline></video>`
   }
     <a href="${url}" target="_blank" rel="noopener noreferrer">${tx('打开 / 下载附件', 'Open / download attachment')}：${fileName}</a>
     <button type="button" class="text-btn" data-action="feedback.closeAttachment">${tx('收起', 'Close')}</button>
