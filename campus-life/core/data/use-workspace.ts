@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { appWorkspaceStore } from './app-stores'
-import { messageOf } from './errors'
+import { messageOf, orReadAgain } from './errors'
 import { runCommand } from './run-command'
 import type { SessionWorkspaceStore } from './session-workspace-store'
 
@@ -48,12 +48,8 @@ export function useWorkspace(period = 0, store = appWorkspaceStore, enabled = tr
       setOwnError('')
       let sent = false
       try {
-        await runCommand(
-          action,
-          input,
-          requestId,
-          hasTimeLimit(action) ? AbortSignal.timeout(30_000) : undefined,
-        )
+        const limit = hasTimeLimit(action) ? AbortSignal.timeout(30_000) : undefined
+        await orReadAgain(() => runCommand(action, input, requestId, limit), store.refresh)
         sent = true
         await store.refresh()
         return true
