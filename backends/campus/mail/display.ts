@@ -13,6 +13,7 @@ import {
   hasEnded,
   type Mail,
   mailOf,
+  tellParticipants,
   writeEditorial,
 } from './records'
 
@@ -34,6 +35,7 @@ export function setShown(
   if (publish && hasEnded(campus, activity.data)) refuseEnded()
   const { firstPublishedAt = publish ? campus.clock.iso() : undefined } = activity.data
   const visibility = publish ? 'visible' : 'hidden'
+  if (!publish) tellParticipants(campus, activity, '已停止公开。')
   campus.change(activity, { status: statusOf(publish), visibility, firstPublishedAt, adminHidden })
   const mail = mailOf(campus, activity)
   if (mail) changeMail(campus, mail, stepOf(publish, reason), { record: { status: statusOf(publish) } })

@@ -77,7 +77,9 @@ test('an edit reaches the activity, keeps a bare end, and never covers a colleag
   const id = 'mail-lake-sketches'
   const { contentType: _, ...fields } = mail(id).data.record.fields
   const input = { ...fields, ...seen(id), candidateIndex: 0, title: '湖边写生展（加场）', reason }
+  backend.campus.setRelation({ accountId: student, kind: 'participate', entityId: 'lake-sketches' }, true)
   expect((await act('mail.edit', { ...input, endAt: 'soon' })).status).toBe(400)
+  expect((await act('mail.edit', { ...input, endAt: '2026-10-01' })).message).toContain('晚于开始时间')
   expect((await act('mail.edit', { ...input, startAt: '2026-10-12T10:00' })).status).toBe(200)
   expect((await act('mail.edit', input)).status).toBe(409)
   expect(activity('lake-sketches').data).toMatchObject({
@@ -85,7 +87,10 @@ test('an edit reaches the activity, keeps a bare end, and never covers a colleag
     startAt: '2026-10-12T10:00:00+08:00',
     endAt: '2026-10-23',
     editorial: { coverTitle: '湖边写生展' },
+    mailOriginalBody: undefined,
   })
+  const { event, body } = backend.campus.notifications.at(-1)!
+  expect([event, body]).toEqual(['activity.updated', expect.stringContaining('时间或地点有变化')])
 })
 
 test('showing and taking off is written on both sides, and an owner can’t undo an administrator', async () => {
@@ -124,7 +129,10 @@ test('a correction changes the activity that it was tied to, in the version that
   }
   expect((await act('mail.revise', { ...input, targetVersion: 1 })).status).toBe(409)
   expect((await act('mail.revise', input)).status).toBe(200)
-  expect(activity('badminton-freshers').data.location).toBe('体育馆 五号场')
+  expect(activity('badminton-freshers').data).toMatchObject({
+    location: '体育馆 五号场',
+    mailOriginalBody: undefined,
+  })
   expect(mail(id).data).toMatchObject({ resolvedAs: 'revised', targetMailId })
 })
 
@@ -136,6 +144,7 @@ test('what is imported is shown some seconds later if it hasn’t ended, and onl
   const next = (await bring('a', '2026-10-20')).data.id
   const past = (await bring('b', '2026-10-11 21:00')).data.id
   expect((await bring('a', '2026-10-20')).status).toBe(409)
+  expect((await bring('c', '2026-10-09 19:00')).status).toBe(400)
 
   await entities()
   expect(activityOfMail(next)).toBeUndefined()

@@ -112,10 +112,28 @@ export function activityWords({ data }: Mail, fields: MailCandidate) {
   }
 }
 
-/** Changes an activity's words, and what was written for them. */
-export function reword(campus: Campus, activity: ActivityEntity, words: Partial<Activity>) {
-  const data = { ...activity.data, ...words }
-  return campus.change(activity, { ...words, editorial: writeEditorial(data) })
+/** Says to those who take part what became of an activity. */
+export function tellParticipants(campus: Campus, { id, data }: ActivityEntity, body: string) {
+  if (data.status !== 'published' || hasEnded(campus, data)) return
+  for (const { accountId, kind, entityId } of campus.relations) {
+    if (kind === 'participate' && entityId === id) {
+      campus.notify(accountId, 'activity.updated', `“${data.title}”${body}`, { entityId: id })
+    }
+  }
+}
+
+/** Gives the activity of a mail, if there is one, the words that were put right there. */
+export function rewordFromMail(campus: Campus, mail: Mail, more: Partial<Activity> = {}) {
+  const activity = activityOf(campus, mail)
+  if (!activity) return
+  const { startAt, location } = activity.data
+  const words = { ...activityWords(mail, candidatesOf(mail)[0]!), ...more }
+  // The mail's own text would go on telling the old time and place.
+  if (words.description) words.mailOriginalBody = undefined
+  campus.change(activity, { ...words, editorial: writeEditorial({ ...activity.data, ...words }) })
+  if (startAt !== words.startAt || location !== words.location) {
+    tellParticipants(campus, activity, '的时间或地点有变化，请查看。')
+  }
 }
 
 /** Changes one of a mail's activities, and what students see of it. */
@@ -133,8 +151,7 @@ export function editCandidate(
   const timeReview = given.endAt ? undefined : mail.data.timeReview
   const record = { fields: candidates[0]! }
   changeMail(campus, mail, ['编辑活动内容', reason], { candidates, timeReview, record })
-  const activity = activityOf(campus, mail)
-  if (activity) reword(campus, activity, { ...activityWords(mail, candidates[0]!), timeReview })
+  rewordFromMail(campus, mail, { timeReview })
 }
 
 /** The picture's address with the activity; it names the picture, so another one has another address. */

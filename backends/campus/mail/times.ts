@@ -23,3 +23,7 @@ export function endOf(endAt = '') {
   if (!endAt) return
   return endAt.length > 10 ? Date.parse(endAt) : Date.parse(`${endAt}T00:00:00+08:00`) + 24 * hour
 }
+
+/** What ends before it begins would be taken for over. */
+export const isInOrder = ({ startAt, endAt }: { startAt: string; endAt: string }) =>
+  !startAt || !endAt || endOf(endAt)! > Date.parse(startAt)

@@ -7,7 +7,6 @@ import { posterOf } from '../mail/poster'
 import {
   activityImage,
   activityOf,
-  activityWords,
   candidatesOf,
   changeMail,
   createMail,
@@ -16,10 +15,10 @@ import {
   expectVersion,
   isStaff,
   keepCover,
-  reword,
+  rewordFromMail,
 } from '../mail/records'
 import { importScreenshot } from '../mail/screenshot'
-import { readCampusTime } from '../mail/times'
+import { isInOrder, readCampusTime } from '../mail/times'
 import { retrySoon, showCurrent, showSoon, work } from '../mail/worker'
 import { command, type OperationsModule, route } from '../operations'
 
@@ -50,6 +49,7 @@ const fields = {
   conditions: z.string().max(5000),
 }
 const candidate = { ...fields, contentType: z.enum(['news', 'information']).optional() }
+const outOfOrder = '结束时间需要晚于开始时间。'
 const seen = { id: z.string(), expectedVersion: z.number() }
 const reason = words(1000)
 
@@ -74,6 +74,8 @@ export const commands: OperationsModule['commands'] = {
       if (campus.ofKind('mail').some(({ data }) => data.record.source.messageId === messageId)) {
         fail(409, 'MAIL_KNOWN', '这封邮件已经导入过，请在邮件记录中查找。')
       }
+      const candidates = readLetter(source.body)
+      if (!candidates.every(isInOrder)) fail(400, 'INVALID_TIME', outOfOrder)
       const id = campus.newId()
       const mail = createMail(
         campus,
@@ -84,7 +86,7 @@ export const commands: OperationsModule['commands'] = {
             messageId,
             cover: cover ? keepCover(campus, id, coverName, cover) : undefined,
           },
-          candidates: readLetter(source.body),
+          candidates,
           purpose: revision ? 'revision' : undefined,
         },
         { id },
@@ -96,7 +98,9 @@ export const commands: OperationsModule['commands'] = {
     operators,
   ),
   'mail.edit': command(
-    z.object({ ...fields, ...seen, candidateIndex: z.number().int().min(0), reason }),
+    z
+      .object({ ...fields, ...seen, candidateIndex: z.number().int().min(0), reason })
+      .refine(isInOrder, outOfOrder),
     ({ campus, input: { id, expectedVersion, candidateIndex, reason, ...given } }) => {
       const mail = campus.find(id, 'mail')
       expectVersion(mail, expectedVersion)
@@ -106,13 +110,15 @@ export const commands: OperationsModule['commands'] = {
     operators,
   ),
   'mail.correct': command(
-    z.object({
-      ...fields,
-      host: fields.host.optional(),
-      conditions: fields.conditions.optional(),
-      id: z.string(),
-      reason,
-    }),
+    z
+      .object({
+        ...fields,
+        host: fields.host.optional(),
+        conditions: fields.conditions.optional(),
+        id: z.string(),
+        reason,
+      })
+      .refine(isInOrder, outOfOrder),
     ({ campus, input: { id, reason, host = '', conditions = '', ...given } }) => {
       const mail = campus.find(id, 'mail')
       if (mail.data.purpose === 'revision') fail(409, 'REVISION', '更正邮件需要先关联原活动。')
@@ -160,7 +166,7 @@ export const commands: OperationsModule['commands'] = {
       ...seen,
       confirmed: z.boolean(),
       reason,
-      activities: z.array(z.object(candidate)).min(2).max(50),
+      activities: z.array(z.object(candidate).refine(isInOrder, outOfOrder)).min(2).max(50),
     }),
     ({ campus, input: { id, expectedVersion, confirmed, reason, activities } }) => {
       const mail = campus.find(id, 'mail')
@@ -176,14 +182,16 @@ export const commands: OperationsModule['commands'] = {
     operators,
   ),
   'mail.revise': command(
-    z.object({
-      ...candidate,
-      ...seen,
-      confirmed: z.boolean(),
-      reason,
-      targetMailId: z.string(),
-      targetVersion: z.number(),
-    }),
+    z
+      .object({
+        ...candidate,
+        ...seen,
+        confirmed: z.boolean(),
+        reason,
+        targetMailId: z.string(),
+        targetVersion: z.number(),
+      })
+      .refine(isInOrder, outOfOrder),
     ({ campus, input }) => {
       const { id, expectedVersion, confirmed, reason, targetMailId, targetVersion, ...given } = input
       const mail = campus.find(id, 'mail')
@@ -203,8 +211,7 @@ export const commands: OperationsModule['commands'] = {
       const candidates = [given, ...candidatesOf(target).slice(1)]
       changeMail(campus, target, ['按更正邮件修改', reason], { candidates, record: { fields: given } })
       changeMail(campus, mail, ['关联更正原活动', reason], { resolvedAs: 'revised', targetMailId })
-      const activity = activityOf(campus, target)
-      if (activity) reword(campus, activity, activityWords(target, given))
+      rewordFromMail(campus, target)
       return { id }
     },
     operators,

@@ -49,3 +49,9 @@ export const timeFieldValue = (stored = '') =>
 /** The same for an end, where a bare date means the last minute of its day. */
 export const endFieldValue = (stored = '') =>
   BARE_DATE.test(stored) ? `${stored}T23:59` : timeFieldValue(stored)
+
+/** A bare end lasts until its day does. */
+export const endsTooEarly = ({ startAt, endAt }: Pick<MailActivityFields, 'startAt' | 'endAt'>) =>
+  endFieldValue(endAt) !== '' && endFieldValue(endAt) <= timeFieldValue(startAt)
+
+export const ENDS_TOO_EARLY = '结束时间需要晚于开始时间。'

@@ -14,7 +14,7 @@ import {
   useTask,
   useUiLanguage,
 } from '../../core'
-import { emptyMailActivityFields } from './activity-fields'
+import { ENDS_TOO_EARLY, emptyMailActivityFields, endsTooEarly } from './activity-fields'
 import { ResolvedActivity } from './resolved-activity'
 import './mail-resolution.css'
 
@@ -106,6 +106,7 @@ function ResolutionDialog({
   function submit(event: FormEvent) {
     event.preventDefault()
     run(async () => {
+      if (activities.some(endsTooEarly)) throw new Error(ENDS_TOO_EARLY)
       await send()
       onClose()
       await onSaved()

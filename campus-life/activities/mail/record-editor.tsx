@@ -1,8 +1,10 @@
-import type { FormEvent } from 'react'
+import { type FormEvent, useState } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
 import { Field, TextArea, translate } from '../../core'
 import {
+  ENDS_TOO_EARLY,
   endFieldValue,
+  endsTooEarly,
   FIELD_NAMES,
   isTimeField,
   MAIL_ACTIVITY_FIELD_LABELS,
@@ -22,9 +24,13 @@ export function RecordEditor({
   onCancel(): void
   onSave(fields: MailActivityFields): void
 }) {
+  const [isTooEarly, setTooEarly] = useState(false)
+
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    onSave(readFields(new FormData(event.currentTarget), fields))
+    const edited = readFields(new FormData(event.currentTarget), fields)
+    setTooEarly(endsTooEarly(edited))
+    if (!endsTooEarly(edited)) onSave(edited)
   }
   return (
     <form className="intake-edit" onSubmit={submit}>
@@ -43,6 +49,7 @@ export function RecordEditor({
             className={isWhole ? 'is-whole' : undefined}
             type={isTimeField(name) ? 'datetime-local' : 'text'}
             required={name === 'title'}
+            error={name === 'endAt' && isTooEarly ? ENDS_TOO_EARLY : undefined}
           />
         )
       })}
