@@ -11,7 +11,10 @@ export interface StoredDeliveries {
 }
 
 export const isCurrentStudent = (account: Account | undefined) =>
-  !!account?.name && account.roles.includes('student') && account.alumni === 'student'
+  !!account?.name &&
+  account.roles.includes('student') &&
+  account.alumni === 'student' &&
+  account.status !== 'banned'
 
 /** The notices of each batch; they outlive the record of its deliveries. */
 const batchesOf = (campus: Campus) =>

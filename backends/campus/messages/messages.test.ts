@@ -97,10 +97,11 @@ test('interactions come page by page without a repetition, and say when what the
 })
 
 test('a notice goes to current students alone, and a retry to those it missed', async () => {
-  const send = { recipients: ['lin-yushi', 'fang-lan', 'lin-yushi'], body: '停水两小时。' }
+  const send = { recipients: ['lin-yushi', 'fang-lan', 'xu-anran', 'lin-yushi'], body: '停水两小时。' }
   expect((await act('notification.send', send)).status).toBe(403)
+  backend.campus.accounts.get('xu-anran')!.status = 'banned'
   const { data } = await act<NotificationSendResult>('notification.send', send, 'he-qing')
-  expect(data).toMatchObject({ version: 1, recipients: 1, excluded: 1, sent: 1, failed: 0 })
+  expect(data).toMatchObject({ version: 1, recipients: 1, excluded: 2, sent: 1, failed: 0 })
 
   const { notificationDeliveries: batches } = await read<{
     notificationDeliveries: { id: string; version: number; data: { deliveries: { status: string }[] } }[]
