@@ -56,6 +56,9 @@ export function createSnapshots(modules: Map<string, OperationsModule>, visible:
     if (!scopes.includes(scope)) return []
     const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
     const sent: Entity<object>[] = carried?.(seen, { ...look, marked }) ?? seen
+    if (scope === 'all' && ['activity', 'answer', 'post', 'room'].includes(kind)) {
+      sent.sort((one, other) => other.createdAt.localeCompare(one.createdAt))
+    }
     return sent.map((entity) => ({
       ...entity,
       data: (view?.(entity as (typeof seen)[number], look) ?? entity.data) as Record<string, unknown>,
