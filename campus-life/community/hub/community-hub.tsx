@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Link, Navigate } from 'react-router'
+import { Link, Navigate, useLocation } from 'react-router'
 import { EmptyState, Icon, icons, translate, useUiLanguage } from '../../core'
 import { PostDetail } from '../reading/post-detail'
 import { useDiscoveryRefresh } from '../refresh/discovery-refresh'
@@ -26,8 +26,14 @@ interface Props {
   ownContent?: boolean
 }
 
+/** A person's page is one of its own: the feed's search and place stay out of it. */
+export function CommunityHub(props: Props) {
+  const person = new URLSearchParams(useLocation().search).get('person')
+  return <Hub key={props.ownContent ? 'me' : person} {...props} />
+}
+
 /** The community: its feed, a person's notes or one's own, and whatever opens above them. */
-export function CommunityHub({ embedded = false, ownContent = false }: Props) {
+function Hub({ embedded = false, ownContent = false }: Props) {
   useUiLanguage()
   const address = useHubAddress(ownContent)
   const { query, person, view, board, item } = address
@@ -99,7 +105,6 @@ export function CommunityHub({ embedded = false, ownContent = false }: Props) {
             <MaterialLoadingSwap loading={waits}>
               {posts.length > 0 && (
                 <CommunityPostGrid
-                  key={ownContent ? 'me' : person}
                   posts={posts}
                   liked={live.likedPosts}
                   viewerId={live.account.id}
