@@ -10,6 +10,7 @@ import {
   lazyComponent,
   notificationPreferences,
   ReferenceHeader,
+  RouteBoundary,
   ShoreDrawing,
   teamConversations,
   translate,
@@ -195,10 +196,12 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
         </section>
       </div>
       {isNew && (
-        <NewConversationDialog
-          onClose={() => setNew(false)}
-          destination={(id) => conversationPath(search, 'direct', id)}
-        />
+        <RouteBoundary fallback={null}>
+          <NewConversationDialog
+            onClose={() => setNew(false)}
+            destination={(id) => conversationPath(search, 'direct', id)}
+          />
+        </RouteBoundary>
       )}
     </div>
   )
