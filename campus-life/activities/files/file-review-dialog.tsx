@@ -34,7 +34,7 @@ export function FileReviewDialog({
 
   return (
     <Modal title="附件公开设置" onClose={() => busy || onClose()}>
-      <form className="ui-stack" onSubmit={submit}>
+      <form className="ui-sheet-body ui-stack" onSubmit={submit}>
         <b>{file.name}</b>
         <Select
           label="对应活动"
