@@ -3,6 +3,7 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import type { CommunityBoard } from '../../contracts/community'
 import { EmptyState, ErrorLine, Icon, icons, translate, useUiLanguage } from '../core'
 import type { FeedQuery } from './feed-path'
+import { MaterialLoadingSwap } from './hub/material-loading-swap'
 import { PostDetail } from './reading/post-detail'
 import { useDiscoveryRefresh } from './refresh/discovery-refresh'
 import { useCommunityBackend } from './use-community-backend'
@@ -87,7 +88,7 @@ export function AlumniDiscovery({ personId, embedded = false }: { personId?: str
             {bar}
             {search}
           </div>
-          <p className="ui-small ui-soft">
+          <p className="ui-small ui-soft" hidden={!live.account.id}>
             {posts.length} {translate('篇')}
             {personId && translate('校友')}
             {translate('分享 · 内容来自当前服务')}
@@ -111,12 +112,14 @@ export function AlumniDiscovery({ personId, embedded = false }: { personId?: str
           }
         />
       ) : (
-        live.account.id && (
-          <EmptyState
-            icon={icons.search}
-            title={tab.nothing ?? '暂无相关分享'}
-            description="试试其他分类或搜索词，也可以前往寻找校友。"
-          />
+        !live.error && (
+          <MaterialLoadingSwap loading={!live.account.id}>
+            <EmptyState
+              icon={icons.search}
+              title={tab.nothing ?? '暂无相关分享'}
+              description="试试其他分类或搜索词，也可以前往寻找校友。"
+            />
+          </MaterialLoadingSwap>
         )
       )}
       {item && (
