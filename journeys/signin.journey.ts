@@ -109,7 +109,7 @@ journey(
     await page.getByLabel('确认新密码').fill(' water and stone ')
     await page.getByRole('button', { name: '设置新密码' }).click()
 
-    await openCard(page)
+    await page.getByText('密码已重置，请重新登录。').waitFor()
     await page.getByRole('button', { name: '校友 / 游客' }).click()
     await page.getByRole('tab', { name: '邮箱密码' }).click()
     await page.getByLabel('邮箱', { exact: true }).fill('fang.lan@mail.example')

@@ -42,14 +42,22 @@ export function V2Auth() {
   const { language, reducedMotion } = useDevicePreferences()
   const words = texts[language]
   const night = useLoginNight()
-  const [card, setCard] = useState<'closed' | 'open' | 'closing'>('closed')
   const wasOpen = useRef(false)
   const [busy, setBusy] = useState(false)
   const [query, setQuery] = useSearchParams()
-  const { state } = useLocation()
+  const { state } = useLocation() as { state: { roleMismatch?: unknown; passwordReset?: boolean } | null }
   const audience = query.get('audience') === 'alumni' ? 'alumni' : 'student'
-  const mismatch =
-    (state as { roleMismatch?: unknown } | null)?.roleMismatch || query.get('roleMismatch') === '1'
+  const notices = [
+    state?.passwordReset && '密码已重置，请重新登录。',
+    (state?.roleMismatch || query.get('roleMismatch') === '1') &&
+      '当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。',
+    query.get('accountDeleted') === '1' && '账户已注销，所有登录会话已失效。',
+    audience === 'student' &&
+      query.get('schoolRequired') === '1' &&
+      '请验证本人学校邮箱，或使用学校账号登录。',
+  ].filter((text) => typeof text === 'string')
+  // Whoever was sent here reads why at once.
+  const [card, setCard] = useState<'closed' | 'open' | 'closing'>(notices.length ? 'open' : 'closed')
 
   useEffect(() => {
     if (card !== 'closing') return
@@ -99,23 +107,17 @@ export function V2Auth() {
             type="button"
             className="v2-auth-back"
             disabled={busy || card === 'closing'}
-            onClick={() => setCard('closing')}
+            onClick={() => {
+              wasOpen.current = true
+              setCard('closing')
+            }}
           >
             <Icon of={icons.back} size={16} />
             {words.back}
           </button>
-          {mismatch && (
-            <Banner
-              icon={icons.info}
-              text="当前账号没有此页面的身份权限，请切换到对应的学生、教师或管理员账号。"
-            />
-          )}
-          {query.get('accountDeleted') === '1' && (
-            <Banner icon={icons.info} text="账户已注销，所有登录会话已失效。" />
-          )}
-          {audience === 'student' && query.get('schoolRequired') === '1' && (
-            <Banner icon={icons.info} text="请验证本人学校邮箱，或使用学校账号登录。" />
-          )}
+          {notices.map((text) => (
+            <Banner key={text} icon={icons.info} text={text} />
+          ))}
           <div className="ui-segment" role="group" aria-label={words.audiences}>
             {(['student', 'alumni'] as const).map((one) => (
               <button
@@ -137,10 +139,7 @@ export function V2Auth() {
             ref={wasOpen.current ? takeFocus : undefined}
             type="button"
             className="ui-btn is-primary"
-            onClick={() => {
-              wasOpen.current = true
-              setCard('open')
-            }}
+            onClick={() => setCard('open')}
           >
             {words.start}
           </button>

@@ -1,4 +1,5 @@
 import { type FormEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { Link, useNavigate } from 'react-router'
 import {
   apiRequest,
@@ -38,23 +39,24 @@ export function V2ForgotPassword() {
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
+  const [compared, setCompared] = useState(false)
   const [sent, setSent] = useState(false)
   const { busy, info, setInfo, error, setError, run } = useTask()
   const [wait, setWait] = useCountdown()
   const account = identifier.trim().toLowerCase()
   const codeField = useRef<HTMLInputElement>(null)
+  const repeatedField = useRef<HTMLInputElement>(null)
 
   async function requestCode() {
     const answer = await apiRequest('/api/auth/password-reset/request', { identifier: account })
     if (answer.sent !== true) throw new Error('邮件服务未确认发送，请稍后重试。')
-    setSent(true)
+    flushSync(() => setSent(true))
+    codeField.current?.focus()
     setWait(60)
     setInfo(answer.message ?? '')
-    requestAnimationFrame(() => codeField.current?.focus())
   }
 
   async function setNew() {
-    if (password !== repeated) return setError('两次输入的密码不一致。')
     const answer = await apiRequest('/api/auth/password-reset/complete', {
       identifier: account,
       code: code.trim(),
@@ -66,11 +68,14 @@ export function V2ForgotPassword() {
 
   function submit(event: FormEvent) {
     event.preventDefault()
+    setCompared(sent)
+    if (sent && password !== repeated) return repeatedField.current?.focus()
     run(sent ? setNew : requestCode, failed)
   }
 
   function changeAccount() {
     setSent(false)
+    setCompared(false)
     for (const clear of [setCode, setPassword, setRepeated, setInfo, setError]) clear('')
   }
 
@@ -115,8 +120,10 @@ export function V2ForgotPassword() {
               onChange={(event) => setPassword(event.target.value)}
             />
             <Field
+              ref={repeatedField}
               label="确认新密码"
               {...newPassword}
+              error={compared && password !== repeated ? '两次输入的密码不一致。' : undefined}
               value={repeated}
               onChange={(event) => setRepeated(event.target.value)}
             />
