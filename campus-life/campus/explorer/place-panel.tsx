@@ -86,15 +86,15 @@ function Fact({ name, note, value, unit }: { name: string; note?: string; value?
 /** What happens in a building, and who meets there. */
 export function PlaceLife({ buildingId }: { buildingId: string }) {
   const { data, error } = useWorkspace()
-  if (error) return <ErrorLine text={error} />
-  if (!data) return <LoadingText value={translate('正在读取活动与组队…')} />
+  if (!data && !error) return <LoadingText value={translate('正在读取活动与组队…')} />
   const teams = entitiesOf(data, 'room').filter(
     ({ data: { status, visibility, place } }) =>
       status === 'open' && visibility === 'visible' && resolveCampusBuilding(place ?? '') === buildingId,
   )
   return (
     <>
-      <CampusBuildingActivities items={readLiveActivities(data)} buildingId={buildingId} />
+      <ErrorLine text={error} />
+      {data && <CampusBuildingActivities items={readLiveActivities(data)} buildingId={buildingId} />}
       {teams.length > 0 && (
         <Group title="正在组队" count={teams.length}>
           {teams.map(({ id, data: { title, time, place } }) => (

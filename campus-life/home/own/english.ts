@@ -3,6 +3,7 @@ export default {
   '{0}项安排': '{0} items',
   '上传材料，查看审核结果': 'Upload proof, see the result',
   上传课表照片: 'Upload a photo of your timetable',
+  个人: 'Personal',
   个人简介: 'Bio',
   '个人简介最多100字。': 'The bio has up to 100 characters.',
   主页工具: 'Page tools',

@@ -79,7 +79,7 @@ export function CoffeeTeacherPage(props: Props) {
         {translate('返回老师列表')}
       </button>
       <header className="coffee-who">
-        <span className="coffee-picture" data-shared-media={`coffee:${teacher.id}`}>
+        <span className="coffee-picture" data-shared-target={`coffee:${teacher.id}`}>
           {picture}
         </span>
         <div>

@@ -95,7 +95,7 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
     <StudentUtilityPanel title="发起组队" onClose={onClose}>
       <form ref={form} className="room-form" onSubmit={publish} onInvalidCapture={openAround}>
         <div className="ui-sheet-body">
-          <ErrorLine text={(!timeError && refusal?.message) || (isSent ? live.error : '')} />
+          <ErrorLine text={timeError ? '' : (refusal?.message ?? (isSent ? live.error : ''))} />
           <fieldset className="room-types" aria-label={translate('队伍类型')}>
             {types.map(([one, label, icon]) => (
               <button key={one} type="button" aria-pressed={one === type} onClick={() => turnTo(one)}>

@@ -142,12 +142,10 @@ export function PartnersPage() {
           )}
         </div>
       )}
-      {creation !== 'open' && !open && !isFiltering && (
-        <button type="button" className="ui-btn is-primary is-float" onClick={() => setCreation('open')}>
-          <Icon of={icons.plus} size={20} />
-          {translate('发起组队')}
-        </button>
-      )}
+      <button type="button" className="ui-btn is-primary is-float" onClick={() => setCreation('open')}>
+        <Icon of={icons.plus} size={20} />
+        {translate('发起组队')}
+      </button>
       {open && (
         <RoomSheet room={open} live={live} now={now} pending={applied.has(open.id)} onClose={item.close} />
       )}

@@ -2,10 +2,10 @@ import { type FormEvent, useState } from 'react'
 import { ROOM_REVIEW_TAGS } from '../../../contracts/rooms'
 import {
   Avatar,
-  ErrorLine,
   Icon,
   icons,
   type LiveWorkspace,
+  NewErrorLine,
   personDisplay,
   TextArea,
   TrappedModal,
@@ -119,7 +119,7 @@ export function ReviewDialog({ room, targets, live, onClose }: Props) {
               value={comment}
               onChange={(event) => setReview({ ...review, comment: event.target.value })}
             />
-            <ErrorLine text={live.error} />
+            <NewErrorLine text={live.error} />
           </div>
           <div className="ui-sheet-foot">
             <button type="button" className="ui-btn" onClick={onClose}>

@@ -3,10 +3,10 @@ import { isRoomStarted, type RoomListing } from '../../../contracts/rooms'
 import { NoteDetailSheet } from '../../community'
 import {
   Avatar,
-  ErrorLine,
   Icon,
   icons,
   type LiveWorkspace,
+  NewErrorLine,
   personDisplay,
   ROOM_TYPE_LABELS,
   translate,
@@ -64,7 +64,7 @@ export function RoomSheet({ room, live, now, pending, onClose }: Props) {
       </ul>
       <h3 className="ui-head">{translate('已加入成员')}</h3>
       <MemberChips members={members} live={live} />
-      <ErrorLine text={live.error} />
+      <NewErrorLine text={live.error} />
     </NoteDetailSheet>
   )
 }

@@ -2,8 +2,8 @@ import { Link } from 'react-router'
 import {
   Avatar,
   Drawer,
-  ErrorLine,
   type LiveWorkspace,
+  NewErrorLine,
   personDisplay,
   translate,
   translateTemplate,
@@ -105,7 +105,7 @@ export function TeamDrawer({ room, teams, live, onClose, onFinish, onReview }: P
           </section>
         )}
         {status === 'finished' && isMember && <Rating room={room} teams={teams} open={targets.length} />}
-        <ErrorLine text={live.error} />
+        <NewErrorLine text={live.error} />
       </div>
     </Drawer>
   )
