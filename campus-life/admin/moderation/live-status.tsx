@@ -28,7 +28,7 @@ export function ModerationLiveStatus() {
 
   useEffect(() => {
     if (typeof EventSource === 'undefined') return setStatus(polling)
-    let stream: EventSource
+    let stream: EventSource | undefined
     let timer: ReturnType<typeof setTimeout>
     function hear({ data }: MessageEvent<string>) {
       const scopes = scopesOf(data)
@@ -36,21 +36,30 @@ export function ModerationLiveStatus() {
       setHeard(timeNow())
       window.dispatchEvent(new CustomEvent(GOVERNANCE_CHANGE, { detail: scopes }))
     }
-    function open() {
-      stream = new EventSource('/api/admin/community/events')
-      stream.onopen = () => setStatus(connected)
-      stream.onerror = () => {
-        setStatus(broken)
-        if (stream.readyState === EventSource.CLOSED) timer = setTimeout(open, pause)
-      }
-      stream.addEventListener('unavailable', () => setStatus(broken))
-      stream.addEventListener('reset', hear)
-      stream.addEventListener('change', hear)
-    }
-    open()
-    return () => {
+    function leave() {
       clearTimeout(timer)
-      stream.close()
+      stream?.close()
+    }
+    /** A browser keeps six connections to a host, so tabs in the back must not hold one. */
+    function listen() {
+      leave()
+      if (document.hidden) return
+      const mine = new EventSource('/api/admin/community/events')
+      stream = mine
+      mine.onopen = () => setStatus(connected)
+      mine.onerror = () => {
+        setStatus(broken)
+        if (mine.readyState === EventSource.CLOSED) timer = setTimeout(listen, pause)
+      }
+      mine.addEventListener('unavailable', () => setStatus(broken))
+      mine.addEventListener('reset', hear)
+      mine.addEventListener('change', hear)
+    }
+    listen()
+    document.addEventListener('visibilitychange', listen)
+    return () => {
+      document.removeEventListener('visibilitychange', listen)
+      leave()
     }
   }, [])
 
