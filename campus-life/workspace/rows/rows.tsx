@@ -42,7 +42,7 @@ export const Row = ({
 
 export const Rows = ({ children }: { children: ReactNode }) => <ul className="console-rows">{children}</ul>
 
-/** All records of a kind, or a word where there are none. */
+/** All records of a kind, the newest first, or a word where there are none. */
 export function EntityRows<Entity extends WorkspaceEntity<object>>({
   of,
   children,
@@ -52,7 +52,8 @@ export function EntityRows<Entity extends WorkspaceEntity<object>>({
   children(entity: Entity): ReactNode
 }) {
   if (of.length === 0) return <p className="console-empty">暂无记录。提交后的状态会在相关账号中同步。</p>
-  return <Rows>{of.map(children)}</Rows>
+  const newestFirst = of.toSorted((one, other) => (other.createdAt ?? '').localeCompare(one.createdAt ?? ''))
+  return <Rows>{newestFirst.map(children)}</Rows>
 }
 
 /** Who it is from, how it stands, and what it is called. */
