@@ -27,12 +27,17 @@ journey(
       const note = backends.current.campus.campus.ofKind('post').find(({ data }) => data.title === title)
       expect(note?.data.status).toBe('visible')
     }
+    const next = page.getByRole('button', { name: '下一页' })
+    await next.press('Enter')
+    const back = page.getByRole('button', { name: '上一页' })
+    await expect.poll(() => isFocused(back), { message: 'the last page has no next one' }).toBe(true)
+    expect((await rows.first().boundingBox())!.y).toBeGreaterThan(60)
   },
 )
 
 journey(
   'a double click deletes nothing, and a colleague who was quicker takes no words away',
-  { account: 'gu-chen', now, width: 1280, expected: /409/ },
+  { account: 'gu-chen', now, width: 1280 },
   async ({ page, origin, backends }) => {
     await page.goto(origin + desk)
     await page.getByRole('button', { name: /捡到一张校园卡/ }).click()
@@ -52,8 +57,10 @@ journey(
     } as const
     const { decide } = await import('../backends/campus/governance/decisions')
     decide(campus, campus.find('waiting-01', 'post'), other)
+    // Another tab of the same reviewer has seen it already.
+    await page.request.get(`${origin}/api/admin/community/moderation?status=visible`)
     await drawer.getByRole('button', { name: '确认删除帖子' }).click()
-    await drawer.getByText('其他审核员刚刚处理过').waitFor()
+    await drawer.getByText('这条内容刚刚被处理或修改过').waitFor()
     await drawer.getByRole('button', { name: '下架' }).waitFor()
     expect(await reason.inputValue()).toBe('重复发布。')
     expect(campus.entities.has('waiting-01')).toBe(true)

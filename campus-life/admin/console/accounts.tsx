@@ -7,10 +7,7 @@ import { DeletionDrawer } from './deletion-drawer'
 import { CONSOLE_ROLE_LABELS, formatConsoleTime, identityOf } from './labels'
 import {
   ConsoleBadge,
-  ConsoleEmpty,
   ConsoleFilterField,
-  ConsoleList,
-  ConsolePager,
   ConsoleRefreshButton,
   ConsoleStatus,
   ConsoleSurface,
@@ -110,7 +107,7 @@ export function AdminAccounts() {
     if (account) setOpen({ ...open, account })
     setOvertaken((count) => count + 1)
   })
-  const { data, loading, saving } = resource
+  const { data, saving } = resource
   const close = () => saving || setOpen(null)
 
   return (
@@ -131,50 +128,43 @@ export function AdminAccounts() {
             </button>
           </div>
         </form>
-        <ConsoleList isKnown={!loading}>
-          {data?.items.length ? (
-            <ConsoleTable head={head}>
-              {data.items.map((account) => (
-                <tr key={account.id} aria-selected={open?.account.id === account.id || undefined}>
-                  <td className="is-main">
-                    <b>{account.name}</b>
-                    <small>{account.email || account.login_name || account.id}</small>
-                  </td>
-                  <td>{identityOf(account)}</td>
-                  <td>{account.organization || '—'}</td>
-                  <td>
-                    <ConsoleBadge value={account.status} />
-                  </td>
-                  <td className="ui-num">{formatConsoleTime(account.created_at)}</td>
-                  <td className="admin-acts">
-                    <button
-                      type="button"
-                      className="ui-btn is-small is-plain"
-                      onClick={() => setOpen({ account, deletes: false })}
-                    >
-                      查看账号
-                    </button>
-                    {account.canDelete && (
-                      <button
-                        type="button"
-                        className="ui-icon-btn admin-delete"
-                        aria-label="删除该用户"
-                        title="删除该用户"
-                        disabled={saving}
-                        onClick={() => setOpen({ account, deletes: true })}
-                      >
-                        <Icon of={icons.trash} className="is-s" />
-                      </button>
-                    )}
-                  </td>
-                </tr>
-              ))}
-            </ConsoleTable>
-          ) : (
-            <ConsoleEmpty loading={loading} />
-          )}
-          <ConsolePager data={data} onPage={filters.page} />
-        </ConsoleList>
+        <ConsoleTable resource={resource} pages={filters.pages} head={head} isOpen={open !== null}>
+          {data?.items.map((account) => (
+            <tr key={account.id} aria-selected={open?.account.id === account.id || undefined}>
+              <td className="is-main">
+                <b>{account.name}</b>
+                <small>{account.email || account.login_name || account.id}</small>
+              </td>
+              <td>{identityOf(account)}</td>
+              <td>{account.organization || '—'}</td>
+              <td>
+                <ConsoleBadge value={account.status} />
+              </td>
+              <td className="ui-num">{formatConsoleTime(account.created_at)}</td>
+              <td className="admin-acts">
+                <button
+                  type="button"
+                  className="ui-btn is-small is-plain"
+                  onClick={() => setOpen({ account, deletes: false })}
+                >
+                  查看账号
+                </button>
+                {account.canDelete && (
+                  <button
+                    type="button"
+                    className="ui-icon-btn admin-delete"
+                    aria-label="删除该用户"
+                    title="删除该用户"
+                    disabled={saving}
+                    onClick={() => setOpen({ account, deletes: true })}
+                  >
+                    <Icon of={icons.trash} className="is-s" />
+                  </button>
+                )}
+              </td>
+            </tr>
+          ))}
+        </ConsoleTable>
       </ConsoleSurface>
       {open && !open.deletes && (
         <AccountDrawer account={open.account} overtaken={overtaken} resource={resource} onClose={close} />

@@ -4,11 +4,8 @@ import type { AuditEvent, AuditFilters } from '../../../contracts/console'
 import { Drawer, downloadFile, ErrorLine, Icon, icons, useTask, useUiLanguage } from '../../core'
 import { AUDIT_ACTION_LABELS, formatConsoleTime, rolesInWords } from './labels'
 import {
-  ConsoleEmpty,
   ConsoleFacts,
   ConsoleFilterField,
-  ConsoleList,
-  ConsolePager,
   ConsoleRefreshButton,
   ConsoleStatus,
   ConsoleSurface,
@@ -54,7 +51,7 @@ export function AdminAuditLog() {
   const [open, setOpen] = useState<AuditEvent | null>(null)
   const { busy: isExporting, error: exportError, run } = useTask()
   const resource = useConsoleResource('audit', filters.applied)
-  const { data, loading } = resource
+  const { data } = resource
 
   const download = () =>
     run(async () => {
@@ -104,42 +101,35 @@ export function AdminAuditLog() {
             </button>
           </div>
         </form>
-        <ConsoleList isKnown={!loading}>
-          {data?.items.length ? (
-            <ConsoleTable head={head} isLog>
-              {data.items.map((event) => (
-                <tr key={event.id} aria-selected={open === event || undefined} onClick={() => setOpen(event)}>
-                  <td className="ui-num admin-when">{formatConsoleTime(event.createdAt)}</td>
-                  <td className="is-main">
-                    <button type="button" className="admin-link">
-                      {AUDIT_ACTION_LABELS[event.action] ?? event.action}
-                    </button>
-                  </td>
-                  <td>
-                    {actorOf(event)}
-                    <code>{event.actorId || '系统'}</code>
-                  </td>
-                  <td>{event.entityId ? <code>{event.entityId}</code> : '—'}</td>
-                  <td>
-                    {event.requestId ? (
-                      <code>{event.requestId}</code>
-                    ) : (
-                      <span className="ui-faint">历史记录未提供</span>
-                    )}
-                  </td>
-                  <td>
-                    <span className="ui-badge" data-tone="good">
-                      成功
-                    </span>
-                  </td>
-                </tr>
-              ))}
-            </ConsoleTable>
-          ) : (
-            <ConsoleEmpty loading={loading} />
-          )}
-          <ConsolePager data={data} onPage={filters.page} />
-        </ConsoleList>
+        <ConsoleTable resource={resource} pages={filters.pages} head={head} isLog isOpen={open !== null}>
+          {data?.items.map((event) => (
+            <tr key={event.id} aria-selected={open === event || undefined} onClick={() => setOpen(event)}>
+              <td className="ui-num admin-when">{formatConsoleTime(event.createdAt)}</td>
+              <td className="is-main">
+                <button type="button" className="admin-link">
+                  {AUDIT_ACTION_LABELS[event.action] ?? event.action}
+                </button>
+              </td>
+              <td>
+                {actorOf(event)}
+                <code>{event.actorId || '系统'}</code>
+              </td>
+              <td>{event.entityId ? <code>{event.entityId}</code> : '—'}</td>
+              <td>
+                {event.requestId ? (
+                  <code>{event.requestId}</code>
+                ) : (
+                  <span className="ui-faint">历史记录未提供</span>
+                )}
+              </td>
+              <td>
+                <span className="ui-badge" data-tone="good">
+                  成功
+                </span>
+              </td>
+            </tr>
+          ))}
+        </ConsoleTable>
         <p className="ui-small ui-faint">此日志记录已成功提交的业务操作；未提交的失败请求不在此事件表中。</p>
       </ConsoleSurface>
       {open && (

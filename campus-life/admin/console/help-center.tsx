@@ -7,10 +7,7 @@ import { ArticleEditor } from './article-editor'
 import { formatConsoleTime } from './labels'
 import {
   ConsoleBadge,
-  ConsoleEmpty,
   ConsoleFilterField,
-  ConsoleList,
-  ConsolePager,
   ConsoleRefreshButton,
   ConsoleStatus,
   ConsoleSurface,
@@ -43,7 +40,7 @@ export function AdminHelpCenter() {
   const filters = useConsoleFilters(initial)
   const [edited, setEdited] = useState<HelpArticle | ConsoleHelpArticle | null>(null)
   const resource = useConsoleResource('help', filters.applied)
-  const { data, loading, saving } = resource
+  const { data, saving } = resource
 
   return (
     <>
@@ -75,37 +72,32 @@ export function AdminHelpCenter() {
             </button>
           </div>
         </form>
-        <ConsoleList isKnown={!loading}>
-          {data?.items.length ? (
-            <ConsoleTable head={['文章', '分类', '状态', '更新时间', '操作']}>
-              {data.items.map((article) => (
-                <tr key={article.id} aria-selected={edited === article || undefined}>
-                  <td className="is-main">
-                    <b>{article.title}</b>
-                    <small>{article.keywords}</small>
-                  </td>
-                  <td>{article.category}</td>
-                  <td>
-                    <ConsoleBadge value={article.status} />
-                  </td>
-                  <td className="ui-num">{formatConsoleTime(article.updatedAt || article.createdAt)}</td>
-                  <td className="admin-acts">
-                    <button
-                      type="button"
-                      className="ui-btn is-small is-plain"
-                      onClick={() => setEdited(article)}
-                    >
-                      编辑文章
-                    </button>
-                  </td>
-                </tr>
-              ))}
-            </ConsoleTable>
-          ) : (
-            <ConsoleEmpty loading={loading} label="暂无帮助文章" />
-          )}
-          <ConsolePager data={data} onPage={filters.page} />
-        </ConsoleList>
+        <ConsoleTable
+          resource={resource}
+          pages={filters.pages}
+          head={['文章', '分类', '状态', '更新时间', '操作']}
+          none="暂无帮助文章"
+          isOpen={edited !== null}
+        >
+          {data?.items.map((article) => (
+            <tr key={article.id} aria-selected={edited === article || undefined}>
+              <td className="is-main">
+                <b>{article.title}</b>
+                <small>{article.keywords}</small>
+              </td>
+              <td>{article.category}</td>
+              <td>
+                <ConsoleBadge value={article.status} />
+              </td>
+              <td className="ui-num">{formatConsoleTime(article.updatedAt || article.createdAt)}</td>
+              <td className="admin-acts">
+                <button type="button" className="ui-btn is-small is-plain" onClick={() => setEdited(article)}>
+                  编辑文章
+                </button>
+              </td>
+            </tr>
+          ))}
+        </ConsoleTable>
       </ConsoleSurface>
       {edited && (
         <ArticleEditor article={edited} resource={resource} onClose={() => saving || setEdited(null)} />

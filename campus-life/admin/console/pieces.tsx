@@ -1,6 +1,7 @@
 // stays Chinese: what isn't translated here staff know by these words
-import { type FocusEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { Banner, Field, Icon, icons, LoadingText, Select, translate, useUiLanguage } from '../../core'
+import { StaffPages } from '../staff-list'
 import { CONSOLE_STATUS_LABELS } from './labels'
 import type { ConsoleResource } from './use-console-resource'
 import '../admin.css'
@@ -62,93 +63,58 @@ export function ConsoleRefreshButton({ resource }: { resource: ConsoleResource }
   )
 }
 
-/** Where the focus is among rows and pages: on which control of which row. */
-function placeOf(frame: Element, control: Element) {
-  const row = control.closest('tr, nav')
-  if (!row) return null
-  const kind = row.localName
-  return {
-    kind,
-    row: [...frame.querySelectorAll(kind)].indexOf(row),
-    control: [...row.querySelectorAll('button')].indexOf(control as HTMLButtonElement),
-  }
-}
-
-/**
- * Rows and their pages vanish while they are read again. Their room stays, so that nothing jumps, and the focus
- * comes back to the row that then stands in the place of the one it was on.
- */
-export function ConsoleList({ isKnown, children }: { isKnown: boolean; children: ReactNode }) {
-  const frame = useRef<HTMLDivElement>(null)
-  const rows = useRef<HTMLDivElement>(null)
-  const place = useRef<ReturnType<typeof placeOf>>(null)
-
-  // The room is held before it is needed: the browser scrolls as soon as the rows have gone.
-  useLayoutEffect(() => {
-    if (!isKnown) return
-    const hold = () => {
-      frame.current!.style.minHeight = `${rows.current!.offsetHeight}px`
-    }
-    hold()
-    const observer = new ResizeObserver(hold)
-    observer.observe(rows.current!)
-    return () => observer.disconnect()
-  }, [isKnown])
-  useEffect(() => {
-    const last = place.current
-    if (!isKnown || !last || document.activeElement !== document.body) return
-    const row = [...frame.current!.querySelectorAll(last.kind)].slice(0, last.row + 1).at(-1)
-    const controls = [...(row?.querySelectorAll('button') ?? [])]
-    const control = controls[last.control]
-    const next = control && !control.disabled ? control : controls.find(({ disabled }) => !disabled)
-    next?.focus({ preventScroll: true })
-  })
-
-  function leave({ relatedTarget }: FocusEvent) {
-    if (!relatedTarget?.closest('[role=dialog]')) place.current = null
-  }
-  return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only notes where the focus is
-    <div
-      ref={frame}
-      className="admin-rows"
-      onFocus={({ currentTarget, target }) => {
-        place.current = placeOf(currentTarget, target)
-      }}
-      onBlur={leave}
-    >
-      <div ref={rows}>{children}</div>
-    </div>
-  )
-}
-
+/** One page of records in a table, the rows being its children. */
 export function ConsoleTable({
+  resource: { data, loading },
+  pages,
   head,
+  none,
+  isOpen,
   isLog = false,
   children,
 }: {
+  resource: {
+    data: { items: unknown[]; total: number; hasMore: boolean } | null
+    loading: boolean
+  }
+  pages: ComponentProps<typeof StaffPages>['pages']
   head: string[]
+  /** Said when there are no rows. */
+  none?: string
+  isOpen: boolean
   isLog?: boolean
   children: ReactNode
 }) {
   useUiLanguage()
+  if (!data) return <ConsoleEmpty loading={loading} label={none} />
   return (
-    <div className="admin-scroll">
-      <table className={`ui-table admin-table${isLog ? ' is-log' : ''}`}>
-        <thead>
-          <tr>
-            {head.map((words) => (
-              <th key={words}>{translate(words)}</th>
-            ))}
-          </tr>
-        </thead>
-        <tbody>{children}</tbody>
-      </table>
-    </div>
+    <StaffPages
+      pages={pages}
+      next={data.hasMore}
+      here={`共 ${data.total} 条 · 第 ${pages.number} 页`}
+      isReading={loading}
+      isOpen={isOpen}
+    >
+      {data.items.length === 0 && <ConsoleEmpty label={none} />}
+      {data.items.length > 0 && (
+        <div className="admin-scroll">
+          <table className={`ui-table admin-table${isLog ? ' is-log' : ''}`}>
+            <thead>
+              <tr>
+                {head.map((words) => (
+                  <th key={words}>{translate(words)}</th>
+                ))}
+              </tr>
+            </thead>
+            <tbody>{children}</tbody>
+          </table>
+        </div>
+      )}
+    </StaffPages>
   )
 }
 
-export function ConsoleEmpty({
+function ConsoleEmpty({
   loading = false,
   label = '当前筛选没有结果',
 }: {
@@ -170,30 +136,6 @@ export function ConsoleEmpty({
         <LoadingText value={translate(label)} />
       </b>
     </div>
-  )
-}
-
-export function ConsolePager({
-  data,
-  onPage,
-}: {
-  data: { total: number; page: number; hasMore: boolean } | null
-  onPage(page: number): void
-}) {
-  if (!data) return null
-  const { total, page, hasMore } = data
-  return (
-    <nav className="ui-pager" aria-label="分页">
-      <span>
-        共 {total} 条 · 第 {page} 页
-      </span>
-      <button type="button" className="ui-btn is-small" disabled={page <= 1} onClick={() => onPage(page - 1)}>
-        上一页
-      </button>
-      <button type="button" className="ui-btn is-small" disabled={!hasMore} onClick={() => onPage(page + 1)}>
-        下一页
-      </button>
-    </nav>
   )
 }
 

@@ -5,10 +5,7 @@ import { useUiLanguage } from '../../core'
 import { formatConsoleTime } from './labels'
 import {
   ConsoleBadge,
-  ConsoleEmpty,
   ConsoleFilterField,
-  ConsoleList,
-  ConsolePager,
   ConsoleRefreshButton,
   ConsoleStatus,
   ConsoleSurface,
@@ -38,7 +35,7 @@ export function AdminSupport() {
     const records = [...(found?.items ?? []), ...(found?.legacy ?? [])]
     setOpen(records.find(({ id }) => id === open.id) ?? open)
   })
-  const { data, loading, saving } = resource
+  const { data, saving } = resource
   const { q, status } = filters.applied
 
   return (
@@ -60,40 +57,32 @@ export function AdminSupport() {
             </button>
           </div>
         </form>
-        <ConsoleList isKnown={!loading}>
-          {data?.items.length ? (
-            <ConsoleTable head={['反馈内容', '类别', '状态', '提交时间', '操作']}>
-              {data.items.map((ticket) => (
-                <tr key={ticket.id} aria-selected={open?.id === ticket.id || undefined}>
-                  <td className="is-main">
-                    <b>{ticket.title}</b>
-                    <small className="ui-clip">{ticket.body.slice(0, 90)}</small>
-                  </td>
-                  <td>{ticket.category}</td>
-                  <td>
-                    <ConsoleBadge value={ticket.status} />
-                  </td>
-                  <td className="ui-num">{formatConsoleTime(ticket.createdAt)}</td>
-                  <td className="admin-acts">
-                    <button
-                      type="button"
-                      className="ui-btn is-small is-plain"
-                      onClick={() => setOpen(ticket)}
-                    >
-                      查看与回复
-                    </button>
-                  </td>
-                </tr>
-              ))}
-            </ConsoleTable>
-          ) : (
-            <ConsoleEmpty
-              loading={loading}
-              label={q || status !== 'all' ? '当前筛选没有问题反馈' : '暂无问题反馈'}
-            />
-          )}
-          <ConsolePager data={data} onPage={filters.page} />
-        </ConsoleList>
+        <ConsoleTable
+          resource={resource}
+          pages={filters.pages}
+          head={['反馈内容', '类别', '状态', '提交时间', '操作']}
+          none={q || status !== 'all' ? '当前筛选没有问题反馈' : '暂无问题反馈'}
+          isOpen={open !== null}
+        >
+          {data?.items.map((ticket) => (
+            <tr key={ticket.id} aria-selected={open?.id === ticket.id || undefined}>
+              <td className="is-main">
+                <b>{ticket.title}</b>
+                <small className="ui-clip">{ticket.body.slice(0, 90)}</small>
+              </td>
+              <td>{ticket.category}</td>
+              <td>
+                <ConsoleBadge value={ticket.status} />
+              </td>
+              <td className="ui-num">{formatConsoleTime(ticket.createdAt)}</td>
+              <td className="admin-acts">
+                <button type="button" className="ui-btn is-small is-plain" onClick={() => setOpen(ticket)}>
+                  查看与回复
+                </button>
+              </td>
+            </tr>
+          ))}
+        </ConsoleTable>
       </ConsoleSurface>
       {!!data?.legacy.length && (
         <ConsoleSurface title="AI 回答反馈">

@@ -14,7 +14,7 @@ import {
 } from '../../core'
 import { CONSOLE_STATUS_LABELS, formatConsoleTime } from './labels'
 import { ConsoleBadge, ConsoleCheck, ConsoleRefreshButton, ConsoleStatus, ConsoleSurface } from './pieces'
-import { useConsoleResource } from './use-console-resource'
+import { readConsole, useConsoleResource } from './use-console-resource'
 import { WriteButton } from './write-button'
 
 const modes = [
@@ -28,6 +28,8 @@ const modes = [
 ] as const
 
 type Mode = (typeof modes)[number]
+
+const labelOf = (mode: SystemModeRecord['mode']) => translate(CONSOLE_STATUS_LABELS[mode]![0])
 
 interface Notice {
   title: string
@@ -45,30 +47,33 @@ const noticeOf = ({ title, message }: SystemModeRecord): Notice => ({
 
 export function AdminSystemMode() {
   useUiLanguage()
-  const [chosen, setChosen] = useState<Mode | null>(null)
+  /** The mode to go to, and the record as it was when that was decided. */
+  const [change, setChange] = useState<{ to: Mode; from: SystemModeRecord } | null>(null)
   const [notice, setNotice] = useState<Notice>()
   /** Somebody else was quicker: the form says how things stand now. */
   const [isOvertaken, setOvertaken] = useState(false)
   const resource = useConsoleResource('system', {}, async () => {
+    const from = await readConsole('system', {})
+    if (from) setChange((before) => before && { ...before, from })
     setNotice((words) => words && { ...words, confirmed: false })
     setOvertaken(true)
   })
   const { data, loading, error, saving, saveError } = resource
   const isReady = !!data && !loading && !error && !saving
 
-  function open(mode: Mode) {
+  function open(to: Mode) {
     if (!isReady) return
     setNotice(noticeOf(data))
     setOvertaken(false)
-    setChosen(mode)
+    setChange({ to, from: data })
   }
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (!data || !chosen || !notice?.confirmed) return
-    const { id, version: expectedVersion } = data
-    const input = { id, expectedVersion, mode: chosen.mode, ...notice }
-    if (await resource.write('console.system.set', input)) setChosen(null)
+    if (!change || !notice?.confirmed) return
+    const { id, version: expectedVersion } = change.from
+    const input = { id, expectedVersion, mode: change.to.mode, ...notice }
+    if (await resource.write('console.system.set', input)) setChange(null)
   }
 
   return (
@@ -80,9 +85,7 @@ export function AdminSystemMode() {
             <Icon of={data?.mode === 'MAINTENANCE' ? icons.tool : icons.sun} className="is-l" />
           </span>
           <div className="ui-grow">
-            <h3>
-              {data ? translate(CONSOLE_STATUS_LABELS[data.mode]![0]) : <LoadingText value="正在读取…" />}
-            </h3>
+            <h3>{data ? labelOf(data.mode) : <LoadingText value="正在读取…" />}</h3>
             <p>{data?.mode === 'MAINTENANCE' ? data.message : '学生与教师业务正常开放。'}</p>
             <small className="ui-num">最近变更：{formatConsoleTime(data?.updatedAt)}</small>
           </div>
@@ -108,10 +111,10 @@ export function AdminSystemMode() {
           )
         })}
       </div>
-      {chosen && notice && (
+      {change && notice && (
         <Drawer
-          title={`确认切换到${chosen.title}`}
-          onClose={() => saving || setChosen(null)}
+          title={`确认切换到${change.to.title}`}
+          onClose={() => saving || setChange(null)}
           foot={
             <>
               <ErrorLine text={saveError} />
@@ -122,10 +125,9 @@ export function AdminSystemMode() {
           }
         >
           <form className="admin-form" id="system-mode" onSubmit={submit}>
-            {isOvertaken && data && (
+            {isOvertaken && (
               <p className="ui-small ui-soft">
-                现在是 <ConsoleBadge value={data.mode} />
-                ，最近变更：{formatConsoleTime(data.updatedAt)}
+                {`现在是${labelOf(change.from.mode)}，最近变更：${formatConsoleTime(change.from.updatedAt)}`}
               </p>
             )}
             <Field

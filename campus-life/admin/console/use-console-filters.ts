@@ -4,6 +4,8 @@ import { type FormEvent, useState } from 'react'
 export function useConsoleFilters<Values extends Record<keyof Values, string>>(initial: Values) {
   const [draft, setDraft] = useState(initial)
   const [applied, setApplied] = useState({ ...initial, page: '1' })
+  const number = Number(applied.page)
+  const turnTo = (page: number) => setApplied({ ...applied, page: String(page) })
   return {
     draft,
     setDraft: (values: Values) => setDraft(values),
@@ -12,7 +14,7 @@ export function useConsoleFilters<Values extends Record<keyof Values, string>>(i
       event.preventDefault()
       setApplied({ ...draft, page: '1' })
     },
-    page: (number: number) => setApplied({ ...applied, page: String(number) }),
+    pages: { number, back: () => turnTo(number - 1), forth: () => turnTo(number + 1) },
     reset() {
       setDraft(initial)
       setApplied({ ...initial, page: '1' })

@@ -1,7 +1,8 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
 import type { ConsoleRoutes } from '../../../contracts/console'
 import { apiRequest, CampusApiError, runCommand } from '../../core'
+import { useStaffRead } from '../use-staff-read'
 import { consoleErrorText } from './labels'
 
 type Resource = 'overview' | 'accounts' | 'system' | 'help' | 'audit' | 'support'
@@ -22,32 +23,11 @@ export function useConsoleResource<Name extends Resource>(
   filters: Filters = {},
   onConflict?: () => Promise<unknown> | undefined,
 ) {
-  const [read, setRead] = useState({ data: null as Answers[Name] | null, error: '', loading: true })
+  const read = useStaffRead<Answers[Name]>(addressOf(resource, filters))
+  const { data, error, isReading: loading, refresh: load } = read
   const [saving, setSaving] = useState(false)
   const [said, setSaid] = useState({ saveError: '', notice: '' })
-  const reading = useRef<AbortController>(undefined)
   const isWriting = useRef(false)
-  const path = addressOf(resource, filters)
-
-  const load = useCallback(async () => {
-    reading.current?.abort()
-    const own = new AbortController()
-    reading.current = own
-    setRead({ data: null, error: '', loading: true })
-    const outcome = await apiRequest<Answers[Name]>(path, undefined, {
-      force: true,
-      signal: own.signal,
-    }).then(
-      (data) => ({ data, error: '', loading: false }),
-      (failure) => ({ data: null, error: consoleErrorText(failure), loading: false }),
-    )
-    if (!own.signal.aborted) setRead(outcome)
-  }, [path])
-
-  useEffect(() => {
-    load()
-    return () => reading.current?.abort()
-  }, [load])
 
   async function send(action: string, input: object, deletePath?: string) {
     if (!deletePath) return runCommand(action as CampusCommand, input as CommandInput<CampusCommand>)
@@ -83,7 +63,7 @@ export function useConsoleResource<Name extends Resource>(
     }
   }
 
-  return { ...read, ...said, saving, load, write }
+  return { data, error, loading, load, ...said, saving, write }
 }
 
 export type ConsoleResource = Pick<

@@ -11,17 +11,20 @@ import {
   icons,
   LoadingText,
   PageHeader,
+  pathTo,
   translate,
+  useResource,
   useUiLanguage,
   useWorkspace,
 } from '../../core'
 import { NotificationCenter } from '../../messages'
-import { usePendingContent } from './use-pending-content'
 import '../admin.css'
 import './dashboard.css'
 
 // stays Chinese: shown as it stands
 const CERTIFICATION_KIND_LABELS = { student: '学生', club: '学生社团成员', official: '官方机构' }
+
+const firstWaiting = pathTo('GET /api/admin/community/moderation', { query: { status: 'pending', page: 1 } })
 
 const heading = { eyebrow: 'OPERATIONS OVERVIEW', title: '运营工作台' }
 
@@ -39,9 +42,9 @@ export function AdminDashboard() {
 }
 
 function Overview({ data, onRefresh }: { data: WorkspaceSnapshot; onRefresh(): Promise<void> }) {
-  const { id, roles } = data.account
+  const { roles } = data.account
   const mayReview = roles.some((role) => role === 'reviewer' || role === 'superadmin')
-  const { page, error } = usePendingContent(id, mayReview)
+  const { data: page, error } = useResource(mayReview ? firstWaiting : null)
   const clubs = entitiesOf(data, 'certification').filter(
     (one) => one.data.kind === 'club' && one.data.status === 'pending',
   )
@@ -90,7 +93,11 @@ function Overview({ data, onRefresh }: { data: WorkspaceSnapshot; onRefresh(): P
           {page?.total === 0 && <li className="ui-soft">{translate('内容队列已处理完')}</li>}
           {!page && (
             <li className="ui-soft">
-              {error ? <ErrorLine text={error} /> : <Waiting mayReview={mayReview} />}
+              {error ? (
+                <ErrorLine text="审核待办读取失败，请进入社区内容重试。" />
+              ) : (
+                <Waiting mayReview={mayReview} />
+              )}
             </li>
           )}
         </Panel>

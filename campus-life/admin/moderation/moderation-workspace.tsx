@@ -4,7 +4,6 @@ import { ContentAppealsPanel, RejectedSubmissionsPanel } from '../../community'
 import { Icon, icons, LoadingText, lazyComponent, translate, useUiLanguage } from '../../core'
 import { ModerationLiveStatus } from './live-status'
 import { ModerationRecordsSection } from './records/moderation-records-section'
-import { useSteadyDesk } from './use-steady-desk'
 import './moderation.css'
 
 interface Tool {
@@ -113,8 +112,6 @@ export function ModerationWorkspace({ superadmin, children }: { superadmin: bool
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const row = useRef<HTMLElement>(null)
-  const desk = useRef<HTMLDivElement>(null)
-  useSteadyDesk(desk)
   const shown = groups.map(({ name, tools }) => ({
     name,
     tools: tools.filter((tool) => superadmin || !tool.superadmin),
@@ -138,7 +135,7 @@ export function ModerationWorkspace({ superadmin, children }: { superadmin: bool
   }
 
   return (
-    <div ref={desk} className="mod">
+    <div className="mod">
       <ModerationLiveStatus />
       <nav ref={row} className="mod-tools" aria-label={translate('审核工作区')}>
         {shown.map(({ name, tools }) => (

@@ -1,6 +1,7 @@
 // stays Chinese: as the tools
 import { useId } from 'react'
 import { chooseByArrows, Icon, icons } from '../../core'
+import { isCovered } from '../staff-list'
 
 const clock = new Intl.DateTimeFormat('zh-CN', {
   dateStyle: 'short',
@@ -34,7 +35,6 @@ export const RefreshButton = ({
   </button>
 )
 
-/** Says that a list is being read: meanwhile the page keeps its height. */
 export const Reading = ({ what }: { what: string }) => (
   <p role="status" aria-busy="true">
     {`正在读取${what}…`}
@@ -45,9 +45,7 @@ export const Reading = ({ what }: { what: string }) => (
 export function arrive(opened: HTMLElement | null) {
   if (!opened) return
   opened.focus({ preventScroll: true })
-  const { top } = opened.getBoundingClientRect()
-  const isCovered = top < Number.parseFloat(getComputedStyle(opened).scrollMarginTop)
-  if (isCovered || top > innerHeight / 2) opened.scrollIntoView()
+  if (isCovered(opened) || opened.getBoundingClientRect().top > innerHeight / 2) opened.scrollIntoView()
 }
 
 /** One of a few, all in sight. */
@@ -85,43 +83,6 @@ export function Choice<Value extends string>({
         ))}
       </div>
     </fieldset>
-  )
-}
-
-export function DeskPager({
-  number,
-  busy = false,
-  hasMore,
-  back,
-  forth,
-  name = '',
-  counted = name,
-}: {
-  number: number
-  busy?: boolean
-  hasMore: boolean
-  back(): void
-  forth(): void
-  /** What the pages are of, where a tool has several lists. */
-  name?: string
-  counted?: string
-}) {
-  return (
-    <nav className="ui-pager mod-pager" aria-label={`${name}分页`}>
-      <button
-        type="button"
-        className="ui-btn is-small"
-        disabled={busy || number <= 1}
-        onClick={back}
-      >{`上一页${name}`}</button>
-      <span>{`${counted}第 ${number} 页`}</span>
-      <button
-        type="button"
-        className="ui-btn is-small"
-        disabled={busy || !hasMore}
-        onClick={forth}
-      >{`下一页${name}`}</button>
-    </nav>
   )
 }
 

@@ -1,19 +1,25 @@
-import { type ChangeEvent, type CompositionEvent, useState } from 'react'
+import { type ChangeEvent, type CompositionEvent, useRef, useState } from 'react'
 
-/** The text of a search, and its words: those follow each letter, but never amid a word that is being composed. */
+const pause = 250
+
+/** The text of a search, and its words: those follow after a pause, but never amid a word that is being composed. */
 export function useSearchWords(onWords: () => void) {
   const [text, setText] = useState('')
   const [words, setWords] = useState('')
-  const take = (next: string) => {
-    setWords(next)
-    onWords()
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  function take(next: string, after = pause) {
+    clearTimeout(timer.current)
+    timer.current = setTimeout(() => {
+      setWords(next)
+      onWords()
+    }, after)
   }
   return {
     text,
     words,
     clear() {
       setText('')
-      take('')
+      take('', 0)
     },
     field: {
       value: text,

@@ -8,13 +8,14 @@ import {
   formatBeijing,
   Icon,
   icons,
+  pathTo,
   translate,
   translateTemplate,
+  useResource,
   useUiLanguage,
 } from '../../core'
 import { TrendChart } from './trend-chart'
-import { firstKeptDay, isReportable, lastDays } from './usage-range'
-import { useUsageReport } from './use-usage-report'
+import { firstKeptDay, isReportable, lastDays, type UsageRange } from './usage-range'
 import '../admin.css'
 import './usage.css'
 
@@ -50,7 +51,18 @@ export function AdminUserActivity() {
   useUiLanguage()
   const today = beijingDate()
   const [range, setRange] = useState(() => lastDays(today, 30))
-  const { report, loading, error, read } = useUsageReport(range)
+  const [asked, ask] = useState(range)
+  const path = pathTo('GET /api/admin/user-activity', { query: { ...asked } })
+  const {
+    data: report,
+    error,
+    loading: isFirst,
+    busy,
+    refresh,
+  } = useResource(path, { quiet: true, keepsLast: true })
+  const loading = isFirst || busy
+  const read = (next: UsageRange) =>
+    next.start === asked.start && next.end === asked.end ? void refresh() : ask(next)
   const { start, end } = range
   const isValid = isReportable(range, today)
 
@@ -71,7 +83,7 @@ export function AdminUserActivity() {
         {translate('北京时间 · 按用户去重 · 仅统计认证用户的前台使用')}
       </p>
       <Banner text={error} tone="bad">
-        <button type="button" className="ui-btn is-small" onClick={() => read()}>
+        <button type="button" className="ui-btn is-small" onClick={refresh}>
           {translate('重试')}
         </button>
       </Banner>
@@ -114,7 +126,7 @@ export function AdminUserActivity() {
           <button type="submit" className="ui-btn" disabled={loading || !isValid}>
             {translate('查询')}
           </button>
-          <button type="button" className="ui-btn is-plain" disabled={loading} onClick={() => read()}>
+          <button type="button" className="ui-btn is-plain" disabled={loading} onClick={refresh}>
             <Icon of={icons.refresh} size={16} />
             {translate('刷新')}
           </button>

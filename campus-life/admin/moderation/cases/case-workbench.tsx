@@ -1,21 +1,11 @@
 // stays Chinese: decisions are recorded in these words
 import { useEffect, useRef, useState } from 'react'
 import type { CaseDetail, CaseQuery, CaseQueuePage, ModerationCase } from '../../../../contracts/moderation'
-import {
-  apiRequest,
-  ErrorLine,
-  Field,
-  Icon,
-  icons,
-  messageOf,
-  orReadAgain,
-  pathTo,
-  Select,
-  useNow,
-} from '../../../core'
-import { campusTime, DeskPager, deviceTime, Reading, RefreshButton } from '../pieces'
-import { useCursorPages } from '../use-cursor-pages'
-import { useDeskRead } from '../use-desk-read'
+import { apiRequest, Field, Icon, icons, messageOf, orReadAgain, pathTo, Select, useNow } from '../../../core'
+import { usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
+import { DeskList } from '../desk-list'
+import { campusTime, deviceTime, RefreshButton } from '../pieces'
 import { useTaskAbout } from '../use-task-about'
 import { CaseView, leaseAt } from './case-view'
 
@@ -84,12 +74,12 @@ export function CaseWorkbench() {
   const [assignment, setAssignment] = useState<keyof typeof assignments>('all')
   const [draft, setDraft] = useState(EMPTY_CASE_FILTERS)
   const [applied, setApplied] = useState(EMPTY_CASE_FILTERS)
-  const pages = useCursorPages()
+  const pages = usePages()
   const { cursor } = pages
   const query = { status, assignment, ...applied, ...(cursor && { cursor }) }
   const path = pathTo('GET /api/admin/community/cases', { query })
-  const list = useDeskRead(path, { scope: 'cases' })
-  const data = list.data as CaseQueuePage | null
+  const list = useStaffRead<CaseQueuePage>(path, { scope: 'cases' })
+  const { data } = list
   const { open, show, setOpen, error: detailError } = useOpenCase(path)
   const { busy, error: refusal, run } = useTaskAbout(open?.id)
   const now = useNow(5000)
@@ -106,7 +96,6 @@ export function CaseWorkbench() {
   return (
     <>
       <p className="ui-small ui-soft">争议、媒体及技术失败的内容由人工复核。认领有效期十分钟，可续期。</p>
-      <ErrorLine text={refusal || detailError || list.error} />
       <div className="ui-toolbar mod-bar">
         <label>
           案件范围
@@ -130,7 +119,7 @@ export function CaseWorkbench() {
             {optionsOf(assignments)}
           </select>
         </label>
-        <RefreshButton onPress={list.load}>刷新案件</RefreshButton>
+        <RefreshButton onPress={list.refresh}>刷新案件</RefreshButton>
         <details className="mod-fold">
           <summary>
             <Icon of={icons.filter} className="is-s" />
@@ -190,45 +179,18 @@ export function CaseWorkbench() {
           </form>
         </details>
       </div>
-      {!data && !list.error && <Reading what="案件" />}
       {data && <Summary page={data} />}
-      {data && (
-        <div className="mod-split" data-open={open ? '' : undefined}>
-          <div>
-            {data.items.length === 0 && (
-              <p className="mod-none">
-                {data.total > 0 ? '当前页没有案件，请返回前页查看。' : '此筛选范围暂无案件。'}
-              </p>
-            )}
-            <ul className="mod-list">
-              {data.items.map((one) => (
-                <li key={one.id} aria-current={one.id === open?.id || undefined}>
-                  <b>{one.title}</b>
-                  <small className="ui-num">
-                    {`案件创建：${campusTime(one.createdAt)}${one.status === 'resolved' ? ` · 结案处理人：${one.resolvedByName ?? '未记录'}` : ''}`}
-                  </small>
-                  <small>{`内容版本 ${one.subjectRevision} · ${caseStatuses[one.status]}`}</small>
-                  <LeaseLine one={one} now={now} />
-                  <button
-                    type="button"
-                    className="ui-btn is-small is-plain"
-                    disabled={busy}
-                    onClick={() => show(one.id)}
-                  >
-                    查看案件
-                  </button>
-                </li>
-              ))}
-            </ul>
-            <DeskPager
-              number={pages.number}
-              busy={busy}
-              hasMore={data.nextCursor !== undefined}
-              back={pages.back}
-              forth={() => data.nextCursor && pages.turnTo(data.nextCursor)}
-            />
-          </div>
-          {open && (
+      <DeskList
+        of="案件"
+        none={data?.total ? '当前页没有案件，请返回前页查看。' : '此筛选范围暂无案件。'}
+        list={list}
+        refusal={refusal || detailError}
+        pages={pages}
+        next={data?.nextCursor}
+        busy={busy}
+        beside={
+          open &&
+          data && (
             <CaseView
               key={open.id}
               one={open}
@@ -237,18 +199,34 @@ export function CaseWorkbench() {
               reviewers={data.reviewers}
               canAssign={data.canAssign}
               act={act}
-              onClaimed={async () => {
-                await show(open.id, { quietly: true })
-                await list.load()
-              }}
-              onDecided={async () => {
+              onClaimed={() => show(open.id, { quietly: true })}
+              onDecided={() => {
                 setOpen(null)
-                await list.load()
+                return list.refresh()
               }}
             />
-          )}
-        </div>
-      )}
+          )
+        }
+      >
+        {data?.items.map((one) => (
+          <li key={one.id} aria-current={one.id === open?.id || undefined}>
+            <b>{one.title}</b>
+            <small className="ui-num">
+              {`案件创建：${campusTime(one.createdAt)}${one.status === 'resolved' ? ` · 结案处理人：${one.resolvedByName ?? '未记录'}` : ''}`}
+            </small>
+            <small>{`内容版本 ${one.subjectRevision} · ${caseStatuses[one.status]}`}</small>
+            <LeaseLine one={one} now={now} />
+            <button
+              type="button"
+              className="ui-btn is-small is-plain"
+              disabled={busy}
+              onClick={() => show(one.id)}
+            >
+              查看案件
+            </button>
+          </li>
+        ))}
+      </DeskList>
     </>
   )
 }

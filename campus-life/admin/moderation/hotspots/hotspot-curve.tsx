@@ -1,9 +1,8 @@
 // stays Chinese: as the tools
 import { useState } from 'react'
 import type { HotspotCurveData } from '../../../../contracts/moderation'
-import { ErrorLine, pathTo } from '../../../core'
+import { ErrorLine, pathTo, useResource } from '../../../core'
 import { arrive, Reading, RefreshButton } from '../pieces'
-import { useDeskRead } from '../use-desk-read'
 
 const ranges = [
   [60, '最近1小时'],
@@ -35,8 +34,8 @@ export const curvePath = (values: number[], highest: number) =>
 export function HotspotCurve({ id, title }: { id: string; title: string }) {
   const [minutes, setMinutes] = useState<60 | 1440>(60)
   const path = pathTo('GET /api/admin/community/hotspots', { query: { id, minutes } })
-  const { data, error, loading, load } = useDeskRead(path, { otherwise: '曲线读取失败，请重试' })
-  const curve = (data as { curve?: HotspotCurveData } | null)?.curve
+  const { data, error, loading, refresh } = useResource<{ curve?: HotspotCurveData }>(path, { quiet: true })
+  const curve = data?.curve
   return (
     <section ref={arrive} tabIndex={-1} aria-label="热点传播曲线">
       <header>
@@ -53,7 +52,7 @@ export function HotspotCurve({ id, title }: { id: string; title: string }) {
             </button>
           ))}
         </div>
-        <RefreshButton onPress={load}>刷新曲线</RefreshButton>
+        <RefreshButton onPress={refresh}>刷新曲线</RefreshButton>
       </header>
       <ErrorLine text={error || (data && !curve ? '热点不存在或源资料已过期。' : '')} />
       {loading && !curve && <Reading what="互动记录" />}

@@ -1,12 +1,13 @@
 // stays Chinese: as the tools
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Link } from 'react-router'
 import type { Hotspot, HotspotMetric, HotspotPage } from '../../../../contracts/moderation'
-import { Drawer, ErrorLine, orReadAgain, pathTo, runCommand, TextArea, useAdminAccount } from '../../../core'
-import { arrive, Choice, campusTime, DeskPager, Reading, RefreshButton } from '../pieces'
+import { Drawer, orReadAgain, pathTo, runCommand, TextArea, useAdminAccount } from '../../../core'
+import { useOpen, usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
+import { DeskList } from '../desk-list'
+import { arrive, Choice, campusTime, RefreshButton } from '../pieces'
 import { ContentVersionHistory } from '../records/content-version-history'
-import { useCursorPages } from '../use-cursor-pages'
-import { useDeskRead } from '../use-desk-read'
 import { useTaskAbout } from '../use-task-about'
 import { HotspotCurve } from './hotspot-curve'
 import './hotspots.css'
@@ -18,31 +19,25 @@ type Outcome = keyof typeof outcomes
 /** Notes that spread faster than before: a person looks at them, nothing happens by itself. */
 export function HotspotTool() {
   const [status, setStatus] = useState<keyof typeof scopes>('all')
-  const pages = useCursorPages()
+  const pages = usePages()
   const { cursor } = pages
   const path = pathTo('GET /api/admin/community/hotspots', { query: { status, ...(cursor && { cursor }) } })
-  const list = useDeskRead(path, { scope: 'hotspots', otherwise: '热点读取失败' })
-  const data = list.data as HotspotPage | null
-  const [curve, setCurve] = useState<Hotspot | null>(null)
-  const [checked, setChecked] = useState<Hotspot | null>(null)
+  const list = useStaffRead<HotspotPage>(path, { scope: 'hotspots' })
+  const { data } = list
+  const [curve, setCurve] = useOpen<Hotspot>(path)
+  const [checked, setChecked] = useOpen<Hotspot>(path)
   const [shown, setShown] = useState<Hotspot | null>(null)
   const { busy, error, run } = useTaskAbout(checked?.id)
   const isStudent = useAdminAccount().roles.includes('student')
   const latest = checked && (data?.items.find(({ id }) => id === checked.id) ?? checked)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another list shows nothing open
-  useEffect(() => {
-    setCurve(null)
-    setChecked(null)
-  }, [path])
-
   const save = (outcome: Outcome, reason: string) =>
     run(async () => {
       const { id, version: expectedVersion } = latest!
       const input = { id, expectedVersion, reason, outcome }
-      await orReadAgain(() => runCommand('hotspot.resolve', input), list.load)
+      await orReadAgain(() => runCommand('hotspot.resolve', input), list.refresh)
       setChecked(null)
-      await list.load()
+      await list.refresh()
     }, '处理失败')
 
   return (
@@ -50,7 +45,6 @@ export function HotspotTool() {
       <p className="mod-sum">
         趋势提醒不改变内容可见性。新增参与者与当前净存量分别统计；取消互动不会自动关闭人工待办。转发数据尚未接入。
       </p>
-      <ErrorLine text={error || list.error} />
       <div className="ui-toolbar mod-bar">
         <label>
           热点范围
@@ -70,77 +64,63 @@ export function HotspotTool() {
             ))}
           </select>
         </label>
-        <RefreshButton onPress={list.load}>刷新热点</RefreshButton>
+        <RefreshButton onPress={list.refresh}>刷新热点</RefreshButton>
       </div>
-      {!data && !list.error && <Reading what="热点" />}
       {data && (
-        <>
-          <p className="mod-sum">
-            {`当前范围共 ${data.total} 条，本页 ${data.items.length} 条；查询于 ${campusTime(data.checkedAt)}。`}
-          </p>
-          <div className="mod-split is-even" data-open={curve || latest ? '' : undefined}>
-            <div>
-              {data.items.length === 0 && (
-                <p className="mod-none">
-                  {data.total > 0 ? '当前页没有提醒，请返回前页查看。' : '暂无热点提醒。'}
-                </p>
-              )}
-              <ul className="mod-list is-hot">
-                {data.items.map((hotspot) => (
-                  <li key={hotspot.id} aria-current={hotspot.id === (curve ?? latest)?.id || undefined}>
-                    <b>{hotspot.title}</b>
-                    <Findings hotspot={hotspot} />
-                    <div className="mod-links">
-                      {isStudent ? (
-                        <Link to={`/v2/community?item=${encodeURIComponent(hotspot.targetId)}`}>
-                          查看当前内容
-                        </Link>
-                      ) : (
-                        <button type="button" onClick={() => setShown(hotspot)}>
-                          查看当前内容
-                        </button>
-                      )}
-                      <button
-                        type="button"
-                        aria-pressed={hotspot.id === curve?.id}
-                        onClick={() => setCurve(hotspot)}
-                      >
-                        查看传播曲线
-                      </button>
-                      {hotspot.status === 'open' && (
-                        <button type="button" disabled={busy} onClick={() => setChecked(hotspot)}>
-                          记录人工检查
-                        </button>
-                      )}
-                    </div>
-                  </li>
-                ))}
-              </ul>
-              <DeskPager
-                number={pages.number}
-                busy={busy}
-                hasMore={data.nextCursor !== undefined}
-                back={pages.back}
-                forth={() => data.nextCursor && pages.turnTo(data.nextCursor)}
-              />
-            </div>
-            {(curve || latest) && (
-              <article className="mod-curve">
-                {curve && <HotspotCurve key={curve.id} id={curve.id} title={curve.title} />}
-                {latest && (
-                  <CheckForm
-                    key={latest.id}
-                    title={latest.title}
-                    busy={busy}
-                    onSave={save}
-                    onCancel={() => setChecked(null)}
-                  />
-                )}
-              </article>
-            )}
-          </div>
-        </>
+        <p className="mod-sum">
+          {`当前范围共 ${data.total} 条，本页 ${data.items.length} 条；查询于 ${campusTime(data.checkedAt)}。`}
+        </p>
       )}
+      <DeskList
+        of="热点"
+        none={data?.total ? '当前页没有提醒，请返回前页查看。' : '暂无热点提醒。'}
+        look="is-even is-hot"
+        list={list}
+        refusal={error}
+        pages={pages}
+        next={data?.nextCursor}
+        busy={busy}
+        beside={
+          (curve || latest) && (
+            <article className="mod-curve">
+              {curve && <HotspotCurve key={curve.id} id={curve.id} title={curve.title} />}
+              {latest && (
+                <CheckForm
+                  key={latest.id}
+                  title={latest.title}
+                  busy={busy}
+                  onSave={save}
+                  onCancel={() => setChecked(null)}
+                />
+              )}
+            </article>
+          )
+        }
+      >
+        {data?.items.map((hotspot) => (
+          <li key={hotspot.id} aria-current={hotspot.id === (curve ?? latest)?.id || undefined}>
+            <b>{hotspot.title}</b>
+            <Findings hotspot={hotspot} />
+            <div className="mod-links">
+              {isStudent ? (
+                <Link to={`/v2/community?item=${encodeURIComponent(hotspot.targetId)}`}>查看当前内容</Link>
+              ) : (
+                <button type="button" onClick={() => setShown(hotspot)}>
+                  查看当前内容
+                </button>
+              )}
+              <button type="button" aria-pressed={hotspot.id === curve?.id} onClick={() => setCurve(hotspot)}>
+                查看传播曲线
+              </button>
+              {hotspot.status === 'open' && (
+                <button type="button" disabled={busy} onClick={() => setChecked(hotspot)}>
+                  记录人工检查
+                </button>
+              )}
+            </div>
+          </li>
+        ))}
+      </DeskList>
       {shown && (
         <Drawer title={shown.title} onClose={() => setShown(null)}>
           <ContentVersionHistory targetId={shown.targetId} startsOpen />

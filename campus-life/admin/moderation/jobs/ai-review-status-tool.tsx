@@ -2,27 +2,24 @@
 import { Link } from 'react-router'
 import type { GovernanceJobPage } from '../../../../contracts/moderation'
 import { ErrorLine, pathTo } from '../../../core'
+import { useStaffRead } from '../../use-staff-read'
 import { deviceTime, RefreshButton } from '../pieces'
-import { useDeskRead } from '../use-desk-read'
 import './jobs.css'
 
 const path = pathTo('GET /api/admin/community/jobs', { query: { status: 'running' } })
 
 /** Whether new words are reviewed before they appear, and by which rules. */
 export function AIReviewStatusTool() {
-  const { data, error, loading, load } = useDeskRead(path, {
-    polls: true,
-    otherwise: '审核服务状态读取失败',
-  })
-  const runtime = (data as GovernanceJobPage | null)?.runtime
+  const { data, error, isReading, refresh } = useStaffRead<GovernanceJobPage>(path, { polls: true })
+  const runtime = data?.runtime
   return (
     <section aria-label="DeepSeek内容审核">
       <div className="mod-status">
         <p role="status">
           <b>{statusOf(runtime)}</b>
         </p>
-        <RefreshButton busy={loading} onPress={load}>
-          {loading ? '读取中…' : '刷新服务状态'}
+        <RefreshButton busy={isReading} onPress={refresh}>
+          {isReading ? '读取中…' : '刷新服务状态'}
         </RefreshButton>
       </div>
       <ErrorLine text={error} />

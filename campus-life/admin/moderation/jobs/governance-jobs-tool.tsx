@@ -5,10 +5,11 @@ import type {
   GovernanceJobQuery,
   GovernanceJobStatus,
 } from '../../../../contracts/moderation'
-import { ErrorLine, Field, Icon, icons, pathTo, Select } from '../../../core'
-import { DeskPager, deviceTime, Reading, RefreshButton } from '../pieces'
-import { useCursorPages } from '../use-cursor-pages'
-import { useDeskRead } from '../use-desk-read'
+import { Field, Icon, icons, pathTo, Select } from '../../../core'
+import { usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
+import { DeskList } from '../desk-list'
+import { deviceTime, RefreshButton } from '../pieces'
 import { JobDetail } from './job-detail'
 import { jobStatuses, jobText } from './job-texts'
 import { useJobDetail } from './use-job-detail'
@@ -41,12 +42,12 @@ export function GovernanceJobsTool() {
   const [draft, setDraft] = useState(ANALYSIS_FILTER_DEFAULTS)
   const [applied, setApplied] = useState(ANALYSIS_FILTER_DEFAULTS)
   const [status, setStatus] = useState<'all' | GovernanceJobStatus>('all')
-  const pages = useCursorPages()
+  const pages = usePages()
   const path = pathTo('GET /api/admin/community/jobs', {
     query: { cursor: pages.cursor, status, ...applied },
   })
-  const list = useDeskRead(path, { scope: 'jobs' })
-  const data = list.data as GovernanceJobPage | null
+  const list = useStaffRead<GovernanceJobPage>(path, { scope: 'jobs' })
+  const { data } = list
   const detail = useJobDetail(applied, path)
   const { busy } = detail
 
@@ -60,7 +61,6 @@ export function GovernanceJobsTool() {
       <p className="ui-small ui-soft">
         模型结果与人工复核均保留记录。技术失败保持待审；服务状态和发布规则见DeepSeek审核。
       </p>
-      <ErrorLine text={detail.error || list.error} />
       <div className="ui-toolbar mod-bar">
         <label>
           任务状态
@@ -81,7 +81,7 @@ export function GovernanceJobsTool() {
             ))}
           </select>
         </label>
-        <RefreshButton busy={busy} onPress={list.load}>
+        <RefreshButton busy={busy} onPress={list.refresh}>
           刷新治理任务
         </RefreshButton>
         <details className="mod-fold">
@@ -142,63 +142,54 @@ export function GovernanceJobsTool() {
           </form>
         </details>
       </div>
-      {!data && !list.error && <Reading what="任务" />}
       {data && (
-        <>
-          <p className="mod-sum">
-            {`符合条件共 ${data.total} 个任务，本页 ${data.items.length} 个；查询于 ${deviceTime(data.checkedAt)}。`}
-          </p>
-          <div className="mod-split" data-open={detail.data ? '' : undefined}>
-            <div>
-              {data.items.length === 0 && !list.error && (
-                <p className="mod-none">
-                  {data.total > 0 ? '当前页没有任务，请返回前页。' : '暂无符合条件的任务。'}
-                </p>
-              )}
-              <ul className="mod-list">
-                {data.items.map((job) => (
-                  <li key={job.id} aria-current={job.id === detail.data?.items[0]?.id || undefined}>
-                    <b>{job.title}</b>
-                    <small>{`${jobText(job.status)} · 内容版本 ${job.subjectRevision}`}</small>
-                    <small>{`第 ${job.cycle} 轮 · 已尝试 ${job.attempt} 次`}</small>
-                    {job.reasonCode && <small>{jobText(job.reasonCode)}</small>}
-                    {job.nextAttemptAt && (
-                      <small className="ui-num">{`计划重试：${deviceTime(job.nextAttemptAt)}`}</small>
-                    )}
-                    <button
-                      type="button"
-                      className="ui-btn is-small is-plain"
-                      disabled={busy}
-                      onClick={() => detail.open(job.id)}
-                    >
-                      查看任务记录
-                    </button>
-                  </li>
-                ))}
-              </ul>
-              <DeskPager
-                name="任务"
-                counted=""
-                number={pages.number}
-                busy={busy}
-                hasMore={data.nextCursor !== undefined}
-                back={pages.back}
-                forth={() => data.nextCursor && pages.turnTo(data.nextCursor)}
-              />
-            </div>
-            {detail.data && (
-              <JobDetail
-                key={detail.data.items[0]!.id}
-                detail={detail.data}
-                busy={busy}
-                canRetry={data.canRetry}
-                onOlder={detail.loadOlder}
-                onRetry={(reason) => detail.retry(reason, list.load)}
-              />
-            )}
-          </div>
-        </>
+        <p className="mod-sum">
+          {`符合条件共 ${data.total} 个任务，本页 ${data.items.length} 个；查询于 ${deviceTime(data.checkedAt)}。`}
+        </p>
       )}
+      <DeskList
+        of="任务"
+        none={data?.total ? '当前页没有任务，请返回前页。' : '暂无符合条件的任务。'}
+        list={list}
+        refusal={detail.error}
+        pages={pages}
+        next={data?.nextCursor}
+        ways={['上一页任务', '下一页任务']}
+        label="任务分页"
+        busy={busy}
+        beside={
+          detail.data && (
+            <JobDetail
+              key={detail.data.items[0]!.id}
+              detail={detail.data}
+              busy={busy}
+              canRetry={data?.canRetry === true}
+              onOlder={detail.loadOlder}
+              onRetry={detail.retry}
+            />
+          )
+        }
+      >
+        {data?.items.map((job) => (
+          <li key={job.id} aria-current={job.id === detail.data?.items[0]?.id || undefined}>
+            <b>{job.title}</b>
+            <small>{`${jobText(job.status)} · 内容版本 ${job.subjectRevision}`}</small>
+            <small>{`第 ${job.cycle} 轮 · 已尝试 ${job.attempt} 次`}</small>
+            {job.reasonCode && <small>{jobText(job.reasonCode)}</small>}
+            {job.nextAttemptAt && (
+              <small className="ui-num">{`计划重试：${deviceTime(job.nextAttemptAt)}`}</small>
+            )}
+            <button
+              type="button"
+              className="ui-btn is-small is-plain"
+              disabled={busy}
+              onClick={() => detail.open(job.id)}
+            >
+              查看任务记录
+            </button>
+          </li>
+        ))}
+      </DeskList>
     </section>
   )
 }

@@ -91,7 +91,7 @@ export function useJobDetail(filter: AnalysisFilter, list: string) {
       }
     })
 
-  const retry = (reason: string, reload: () => Promise<void>) =>
+  const retry = (reason: string) =>
     alone(async () => {
       const job = data?.items[0]
       if (!job) return
@@ -99,7 +99,7 @@ export function useJobDetail(filter: AnalysisFilter, list: string) {
         const input = { id: job.id, expectedVersion: job.version, reason }
         const readAgain = () => open(job.id, { quietly: true })
         await orReadAgain(() => runCommand('governance.job.retry', input), readAgain)
-        await Promise.all([readAgain(), reload()])
+        await readAgain()
       } catch (failure) {
         setError(messageOf(failure, '重试失败'))
       }

@@ -1,9 +1,11 @@
 // stays Chinese: as the tools
-import { type ReactNode, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { DatasetMember, DatasetSplit, LearningSample } from '../../../../contracts/moderation'
-import { Field, Select } from '../../../core'
+import { ErrorLine, Field, pathTo, runCommand, Select } from '../../../core'
+import { isFocusLost, StaffPages, usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
 
-export interface Member extends DatasetMember {
+interface Member extends DatasetMember {
   sampleRevision: number
   title: string
 }
@@ -14,42 +16,57 @@ const titleOf = ({ modelInput }: LearningSample) => modelInput?.title || '无标
 
 /** Chooses verified samples and keeps those of one story together. */
 export function FreezeForm({
-  samples,
-  members,
   busy,
-  onMembers,
-  onFreeze,
-  children,
+  act,
 }: {
-  samples: LearningSample[]
-  members: Member[]
   busy: boolean
-  onMembers(members: Member[]): void
-  onFreeze(name: string, policyVersion: string): Promise<void>
-  /** The pages of the samples. */
-  children: ReactNode
+  act(command: () => Promise<unknown>): Promise<void>
 }) {
+  const pages = usePages()
+  const path = pathTo('GET /api/admin/community/samples', { query: { page: pages.number } })
+  const { data, error, isReading } = useStaffRead(path, { scope: 'review' })
+  const samples = data?.items.filter(({ status }) => status === 'verified')
+  const [members, setMembers] = useState<Member[]>([])
   const [name, setName] = useState('')
   const [policyVersion, setPolicyVersion] = useState('')
   /** The choice that somebody has looked through: any change of it has to be looked through again. */
   const [checked, setChecked] = useState<Member[] | null>(null)
   const isChecked = members.length > 0 && checked === members
 
+  // Once a list is frozen, the next one begins with its samples.
+  const choices = useRef<HTMLFieldSetElement>(null)
+  const isFrozen = useRef(false)
+  useEffect(() => {
+    if (busy || !isFrozen.current) return
+    isFrozen.current = false
+    if (isFocusLost()) choices.current!.querySelector('input')?.focus()
+  })
+
   function pick(sample: LearningSample, isPicked: boolean) {
     const { sampleId, sampleRevision } = sample
     const rest = members.filter((member) => member.sampleId !== sampleId)
     const member = { sampleId, sampleRevision, title: titleOf(sample), group: `g_${sampleId}` }
-    onMembers(isPicked ? [...rest, { ...member, split: 'train' }] : rest)
+    setMembers(isPicked ? [...rest, { ...member, split: 'train' }] : rest)
   }
   const change = (id: string, next: Partial<Member>) =>
-    onMembers(members.map((member) => (member.sampleId === id ? { ...member, ...next } : member)))
+    setMembers(members.map((member) => (member.sampleId === id ? { ...member, ...next } : member)))
+  const freeze = () =>
+    act(async () => {
+      const chosen = members.map(({ title: _, ...member }) => member)
+      const input = { name, policyVersion, groupingConfirmed: true, members: chosen }
+      await runCommand('learning.dataset.freeze', input)
+      isFrozen.current = true
+      setMembers([])
+    })
+
+  if (!samples) return <ErrorLine text={error} />
 
   return (
     <form
       className="ui-stack mod-freeze"
       onSubmit={(event) => {
         event.preventDefault()
-        if (isChecked) void onFreeze(name, policyVersion)
+        if (isChecked) void freeze()
       }}
     >
       <div className="mod-record-filter">
@@ -70,29 +87,38 @@ export function FreezeForm({
           onChange={({ target }) => setPolicyVersion(target.value)}
         />
       </div>
-      <fieldset className="mod-choices" disabled={busy}>
-        <legend>选择已核验样本（本页仅显示当前有效项）</legend>
-        {samples.length === 0 && <p className="ui-small ui-soft">本页没有已核验的样本。</p>}
-        {samples.map((sample) => {
-          const isPicked = members.some(({ sampleId }) => sampleId === sample.sampleId)
-          return (
-            <label key={sample.sampleId} className="mod-check">
-              <input
-                type="checkbox"
-                className="ui-check"
-                checked={isPicked}
-                disabled={!isPicked && members.length >= most}
-                onChange={({ target }) => pick(sample, target.checked)}
-              />
-              <span>
-                <b>{titleOf(sample)}</b>
-                <small>{sample.modelInput?.body}</small>
-              </span>
-            </label>
-          )
-        })}
-      </fieldset>
-      {children}
+      <StaffPages
+        pages={pages}
+        next={data?.hasMore}
+        isReading={isReading}
+        ways={['上一页样本', '下一页样本']}
+        here={`样本第 ${pages.number} 页`}
+        label="样本分页"
+        busy={busy}
+      >
+        <fieldset ref={choices} className="mod-choices" disabled={busy}>
+          <legend>选择已核验样本（本页仅显示当前有效项）</legend>
+          {samples.length === 0 && <p className="ui-small ui-soft">本页没有已核验的样本。</p>}
+          {samples.map((sample) => {
+            const isPicked = members.some(({ sampleId }) => sampleId === sample.sampleId)
+            return (
+              <label key={sample.sampleId} className="mod-check">
+                <input
+                  type="checkbox"
+                  className="ui-check"
+                  checked={isPicked}
+                  disabled={!isPicked && members.length >= most}
+                  onChange={({ target }) => pick(sample, target.checked)}
+                />
+                <span>
+                  <b>{titleOf(sample)}</b>
+                  <small>{sample.modelInput?.body}</small>
+                </span>
+              </label>
+            )
+          })}
+        </fieldset>
+      </StaffPages>
       <p className="ui-small ui-soft">
         {`已选 ${members.length} 条。近似改写、同系列和同事件使用相同分组标识，并放入同一分区。`}
       </p>
@@ -124,7 +150,7 @@ export function FreezeForm({
             type="button"
             className="ui-btn is-small is-plain"
             disabled={busy}
-            onClick={() => onMembers(members.filter((member) => member.sampleId !== sampleId))}
+            onClick={() => setMembers(members.filter((member) => member.sampleId !== sampleId))}
           >
             移出本批
           </button>

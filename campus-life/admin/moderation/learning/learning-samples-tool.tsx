@@ -2,10 +2,12 @@
 import { useState } from 'react'
 import { COMMUNITY_RULES } from '../../../../contracts/community'
 import { DEFAULT_REASON_TAXONOMY, type LearningSample } from '../../../../contracts/moderation'
-import { apiRequest, downloadFile, ErrorLine, Field, orReadAgain, pathTo } from '../../../core'
+import { apiRequest, downloadFile, Field, orReadAgain, pathTo } from '../../../core'
+import { useOpen, usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
+import { DeskList } from '../desk-list'
 import { findAgain } from '../find-again'
-import { DeskPager, Reading, RefreshButton } from '../pieces'
-import { useDeskRead } from '../use-desk-read'
+import { RefreshButton } from '../pieces'
 import { useSearchWords } from '../use-search-words'
 import { useTaskAbout } from '../use-task-about'
 import { SampleForm } from './sample-form'
@@ -23,20 +25,15 @@ export const reasonLabels = (tags: string[]) => tags.map((tag) => labels.get(tag
 
 /** What people decided, prepared to be learnt from: somebody checks each before it counts. */
 export function LearningSamplesTool() {
-  const [page, setPage] = useState(1)
+  const pages = usePages()
   const [from, setFrom] = useState('')
   const [to, setTo] = useState('')
-  const [open, setOpen] = useState<LearningSample | null>(null)
-  const turnTo = (next: number) => {
-    setPage(next)
-    setOpen(null)
-  }
-  const restart = () => turnTo(1)
-  const words = useSearchWords(restart)
-  const query = { page, q: words.words, from, to }
+  const words = useSearchWords(pages.restart)
+  const query = { page: pages.number, q: words.words, from, to }
   const path = pathTo('GET /api/admin/community/samples', { query })
-  const { data, error, load } = useDeskRead(path, { scope: 'review' })
-  const { busy, error: refusal, run } = useTaskAbout(open?.recordId)
+  const list = useStaffRead(path, { scope: 'review' })
+  const [open, setOpen] = useOpen<LearningSample>(path)
+  const { busy, error, run } = useTaskAbout(open?.recordId)
 
   /** Somebody was quicker: the next press carries the new numbers, what was typed stays. */
   async function readAgain() {
@@ -53,7 +50,7 @@ export function LearningSamplesTool() {
     run(async () => {
       await orReadAgain(command, readAgain)
       setOpen(null)
-      await load()
+      await list.refresh()
     }, '保存失败')
   const download = () =>
     run(
@@ -69,7 +66,6 @@ export function LearningSamplesTool() {
       <p className="mod-sum">
         核验资料仅用于内部整理；训练用途和正式规则仍须批准。含媒体的资料须另行完成媒体脱敏。
       </p>
-      <ErrorLine text={refusal || error} />
       <div className="mod-record-filter">
         <Field label="处理原因筛选" maxLength={100} {...words.field} />
         <Field
@@ -78,7 +74,7 @@ export function LearningSamplesTool() {
           value={from}
           onChange={({ target }) => {
             setFrom(target.value)
-            restart()
+            pages.restart()
           }}
         />
         <Field
@@ -87,49 +83,26 @@ export function LearningSamplesTool() {
           value={to}
           onChange={({ target }) => {
             setTo(target.value)
-            restart()
+            pages.restart()
           }}
         />
-        <RefreshButton busy={busy} onPress={load}>
+        <RefreshButton busy={busy} onPress={list.refresh}>
           刷新样本
         </RefreshButton>
         <button type="button" className="ui-btn" disabled={busy} onClick={download}>
           下载已核验样本 CSV
         </button>
       </div>
-      {!data && !error && <Reading what="样本" />}
-      {data && (
-        <div className="mod-split" data-open={open ? '' : undefined}>
-          <div>
-            {data.items.length === 0 && <p className="mod-none">没有符合条件的样本。</p>}
-            <ul className="mod-list">
-              {data.items.map((sample) => (
-                <li key={sample.recordId} aria-current={sample.recordId === open?.recordId || undefined}>
-                  <b>{sample.sourceInput.title || '内容记录'}</b>
-                  <small>
-                    {`${statuses[sample.status]} · 标签版本 ${sample.labelRevision} · 样本版本 ${sample.sampleRevision}`}
-                  </small>
-                  {sample.ineligibility && <small className="is-warn">{sample.ineligibility}</small>}
-                  <button
-                    type="button"
-                    className="ui-btn is-small is-plain"
-                    disabled={busy}
-                    onClick={() => setOpen(sample)}
-                  >
-                    核验或排除
-                  </button>
-                </li>
-              ))}
-            </ul>
-            <DeskPager
-              number={page}
-              busy={busy}
-              hasMore={data.hasMore}
-              back={() => turnTo(page - 1)}
-              forth={() => turnTo(page + 1)}
-            />
-          </div>
-          {open && (
+      <DeskList
+        of="样本"
+        none="没有符合条件的样本。"
+        list={list}
+        refusal={error}
+        pages={pages}
+        next={list.data?.hasMore}
+        busy={busy}
+        beside={
+          open && (
             <SampleForm
               key={open.recordId}
               sample={open}
@@ -137,9 +110,27 @@ export function LearningSamplesTool() {
               save={save}
               onCancel={() => setOpen(null)}
             />
-          )}
-        </div>
-      )}
+          )
+        }
+      >
+        {list.data?.items.map((sample) => (
+          <li key={sample.recordId} aria-current={sample.recordId === open?.recordId || undefined}>
+            <b>{sample.sourceInput.title || '内容记录'}</b>
+            <small>
+              {`${statuses[sample.status]} · 标签版本 ${sample.labelRevision} · 样本版本 ${sample.sampleRevision}`}
+            </small>
+            {sample.ineligibility && <small className="is-warn">{sample.ineligibility}</small>}
+            <button
+              type="button"
+              className="ui-btn is-small is-plain"
+              disabled={busy}
+              onClick={() => setOpen(sample)}
+            >
+              核验或排除
+            </button>
+          </li>
+        ))}
+      </DeskList>
     </section>
   )
 }

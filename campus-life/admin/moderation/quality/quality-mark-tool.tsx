@@ -1,9 +1,11 @@
 // stays Chinese: as the tools
 import { useState } from 'react'
 import type { QualityItem } from '../../../../contracts/moderation'
-import { apiRequest, ErrorLine, orReadAgain, pathTo, runCommand, SearchBox, TextArea } from '../../../core'
-import { arrive, Choice, DeskPager, Reading } from '../pieces'
-import { useDeskRead } from '../use-desk-read'
+import { apiRequest, orReadAgain, pathTo, runCommand, SearchBox, TextArea } from '../../../core'
+import { useOpen, usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
+import { DeskList } from '../desk-list'
+import { arrive, Choice } from '../pieces'
 import { useSearchWords } from '../use-search-words'
 import { useTaskAbout } from '../use-task-about'
 
@@ -13,18 +15,13 @@ const said = { low_quality: '已标记低质', clear: '已撤销标记' }
 
 /** Notes that the home page shows later; nobody but staff sees the mark. */
 export function QualityMarkTool() {
-  const [page, setPage] = useState(1)
-  const [open, setOpen] = useState<QualityItem | null>(null)
-  const turnTo = (next: number) => {
-    setPage(next)
-    setOpen(null)
-  }
-  const words = useSearchWords(() => turnTo(1))
-  const query = { page, q: words.words }
-  const { data, error, load } = useDeskRead(pathTo('GET /api/admin/community/quality', { query }), {
-    scope: 'review',
-  })
-  const { busy, error: refusal, run } = useTaskAbout(open?.id)
+  const pages = usePages()
+  const words = useSearchWords(pages.restart)
+  const query = { page: pages.number, q: words.words }
+  const path = pathTo('GET /api/admin/community/quality', { query })
+  const list = useStaffRead(path, { scope: 'review' })
+  const [open, setOpen] = useOpen<QualityItem>(path)
+  const { busy, error, run } = useTaskAbout(open?.id)
 
   async function readAgain(id: string) {
     const path = pathTo('GET /api/admin/community/quality', { query: { page: 1, q: id } })
@@ -39,7 +36,7 @@ export function QualityMarkTool() {
         () => readAgain(id),
       )
       setOpen(null)
-      await load()
+      await list.refresh()
     }, '保存失败')
 
   return (
@@ -47,7 +44,6 @@ export function QualityMarkTool() {
       <p className="mod-sum">
         仅调整首页刷新推荐的优先级，所有帖子仍可查看。标记及说明仅工作人员可见，不作为违规原因。
       </p>
-      <ErrorLine text={refusal || error} />
       <div className="mod-bar ui-toolbar">
         <SearchBox
           className=""
@@ -61,47 +57,42 @@ export function QualityMarkTool() {
           {...words.field}
         />
       </div>
-      {!data && !error && <Reading what="帖子" />}
-      {data && (
-        <div className="mod-split" data-open={open ? '' : undefined}>
-          <div>
-            {data.items.length === 0 && <p className="mod-none">没有符合条件的帖子。</p>}
-            <ul className="mod-list">
-              {data.items.map((one) => (
-                <li key={one.id} aria-current={one.id === open?.id || undefined}>
-                  <b>{one.title}</b>
-                  <small className={one.stale ? 'is-warn' : undefined}>
-                    {one.stale ? '内容已变化，旧标记不生效' : one.value ? said[one.value] : '未标记'}
-                  </small>
-                  <button
-                    type="button"
-                    className="ui-btn is-small is-plain"
-                    disabled={busy}
-                    onClick={() => setOpen(one)}
-                  >
-                    人工核对
-                  </button>
-                </li>
-              ))}
-            </ul>
-            <DeskPager
-              number={page}
-              busy={busy}
-              hasMore={data.hasMore}
-              back={() => turnTo(page - 1)}
-              forth={() => turnTo(page + 1)}
-            />
-          </div>
-          {open && (
+      <DeskList
+        of="帖子"
+        none="没有符合条件的帖子。"
+        list={list}
+        refusal={error}
+        pages={pages}
+        next={list.data?.hasMore}
+        busy={busy}
+        beside={
+          open && (
             <MarkForm
               key={open.id}
               item={open}
               busy={busy}
               onSave={(value, reason) => save(open, value, reason)}
             />
-          )}
-        </div>
-      )}
+          )
+        }
+      >
+        {list.data?.items.map((one) => (
+          <li key={one.id} aria-current={one.id === open?.id || undefined}>
+            <b>{one.title}</b>
+            <small className={one.stale ? 'is-warn' : undefined}>
+              {one.stale ? '内容已变化，旧标记不生效' : one.value ? said[one.value] : '未标记'}
+            </small>
+            <button
+              type="button"
+              className="ui-btn is-small is-plain"
+              disabled={busy}
+              onClick={() => setOpen(one)}
+            >
+              人工核对
+            </button>
+          </li>
+        ))}
+      </DeskList>
     </section>
   )
 }

@@ -11,9 +11,10 @@ import {
   translateTemplate,
   useUiLanguage,
 } from '../../../core'
+import { StaffPages, usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
 import { findAgain } from '../find-again'
 import { RefreshButton } from '../pieces'
-import { useDeskRead } from '../use-desk-read'
 import { useSearchWords } from '../use-search-words'
 import { QueueItemDrawer } from './queue-item-drawer'
 
@@ -45,21 +46,19 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
   const [status, setStatus] = useState<(typeof statuses)[number][0]>('pending')
   const [kind, setKind] = useState<(typeof kinds)[number][0]>('all')
   const [isUnlabeled, setUnlabeled] = useState(false)
-  const [page, setPage] = useState(1)
-  const toFirstPage = () => setPage(1)
-  const words = useSearchWords(toFirstPage)
-  const author = useSearchWords(toFirstPage)
+  const pages = usePages()
+  const words = useSearchWords(pages.restart)
+  const author = useSearchWords(pages.restart)
   const query = {
     status,
     kind,
     q: words.words,
     author: author.words,
-    page,
+    page: pages.number,
     unlabeled: String(isUnlabeled) as 'true' | 'false',
   }
-  const { data, error, loading, load } = useDeskRead(
+  const { data, error, isReading, refresh } = useStaffRead(
     pathTo('GET /api/admin/community/moderation', { query }),
-    { drops: true, otherwise: '审核队列读取失败。' },
   )
   const [open, setOpen] = useState<ModerationQueueItem | null>(null)
 
@@ -67,7 +66,7 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
     <Value,>(set: (value: Value) => void) =>
     (value: Value) => {
       set(value)
-      toFirstPage()
+      pages.restart()
     }
   /** As it is now, whatever the filters say: what was typed about it stays on the screen. */
   async function readAgain({ id, kind: its, author: by }: ModerationQueueItem) {
@@ -82,6 +81,7 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
       (item) => item.id === id,
     )
     if (now) setOpen(now)
+    return now
   }
 
   return (
@@ -91,9 +91,9 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
         <span className="ui-small ui-soft ui-grow">
           {translateTemplate`${data?.total ?? '—'} 条符合条件的内容`}
         </span>
-        <RefreshButton busy={loading} onPress={load}>
+        <RefreshButton busy={isReading} onPress={refresh}>
           {/* stays Chinese: as written */}
-          {loading ? '读取中…' : '刷新数据'}
+          {isReading ? '读取中…' : '刷新数据'}
         </RefreshButton>
       </header>
       <div className="ui-chips mod-pills" role="group" aria-label={translate('状态')}>
@@ -156,75 +156,60 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
       {error && (
         <div className="mod-failure">
           <ErrorLine text={error} />
-          <button type="button" className="ui-btn is-small" onClick={load}>
+          <button type="button" className="ui-btn is-small" onClick={refresh}>
             {/* stays Chinese: as written */}
             重新读取
           </button>
         </div>
       )}
-      <div aria-busy={loading}>
-        {data?.items.length === 0 && <EmptyState icon={icons.check} title="当前队列没有内容" />}
-        {data && data.items.length > 0 && (
-          <ul className="mod-rows">
-            {data.items.map((item) => {
-              const [label, tone] = chips[item.status]
-              return (
-                <li key={item.id}>
-                  <button
-                    type="button"
-                    aria-expanded={item.id === open?.id || undefined}
-                    onClick={() => setOpen(item)}
-                  >
-                    <span className="ui-grow">
-                      <small>{`${translate(kindOf(item))} · ${item.author}`}</small>
-                      <b>{item.title}</b>
-                      <span className="ui-clip">{item.body}</span>
-                    </span>
-                    <span className="ui-badge" data-tone={tone}>
-                      {translate(label)}
-                    </span>
-                  </button>
-                </li>
-              )
-            })}
-          </ul>
-        )}
-      </div>
       {data && (
-        <nav className="ui-pager mod-pager" aria-label={translate('分页')}>
-          <button
-            type="button"
-            className="ui-btn is-small"
-            disabled={page === 1}
-            onClick={() => setPage(page - 1)}
-          >
-            {translate('上一页')}
-          </button>
-          <span>{translateTemplate`第 ${page} 页`}</span>
-          <button
-            type="button"
-            className="ui-btn is-small"
-            disabled={!data.hasMore}
-            onClick={() => setPage(page + 1)}
-          >
-            {translate('下一页')}
-          </button>
-        </nav>
+        <StaffPages
+          pages={pages}
+          next={data.hasMore}
+          isReading={isReading}
+          isOpen={open !== null}
+          label={translate('分页')}
+          ways={[translate('上一页'), translate('下一页')]}
+          here={translateTemplate`第 ${pages.number} 页`}
+        >
+          {data.items.length === 0 && <EmptyState icon={icons.check} title="当前队列没有内容" />}
+          {data.items.length > 0 && (
+            <ul className="mod-rows">
+              {data.items.map((item) => {
+                const [label, tone] = chips[item.status]
+                return (
+                  <li key={item.id}>
+                    <button
+                      type="button"
+                      aria-expanded={item.id === open?.id || undefined}
+                      onClick={() => setOpen(item)}
+                    >
+                      <span className="ui-grow">
+                        <small>{`${translate(kindOf(item))} · ${item.author}`}</small>
+                        <b>{item.title}</b>
+                        <span className="ui-clip">{item.body}</span>
+                      </span>
+                      <span className="ui-badge" data-tone={tone}>
+                        {translate(label)}
+                      </span>
+                    </button>
+                  </li>
+                )
+              })}
+            </ul>
+          )}
+        </StaffPages>
       )}
       {open && (
         <QueueItemDrawer
           key={open.id}
           item={open}
           mayDecide={mayDecide}
-          onConflict={() => readAgain(open)}
-          onClose={() => {
+          readAgain={() => readAgain(open)}
+          onClose={() => setOpen(null)}
+          onDecided={async () => {
+            await refresh()
             setOpen(null)
-            // A colleague has changed it meanwhile, and maybe others.
-            if (!data?.items.includes(open)) void load()
-          }}
-          onDecided={() => {
-            setOpen(null)
-            void load()
           }}
         />
       )}

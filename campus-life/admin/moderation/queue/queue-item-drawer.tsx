@@ -25,6 +25,7 @@ const words = {
   violation: '内容违规',
   maintenance: '维护清理',
   noReason: '请先填写处理原因。',
+  changed: '这条内容刚刚被处理或修改过，请核对后再决定。',
   photo: (number: number) => `用户上传图片 ${number}`,
   photoLink: (number: number) => `查看第${number}张原图`,
 }
@@ -32,14 +33,18 @@ const words = {
 interface Props {
   item: ModerationQueueItem
   mayDecide: boolean
-  /** Somebody was quicker: the item is wanted as it is now. */
-  onConflict(): Promise<void>
+  /** Shows the item as it is now. */
+  readAgain(): Promise<ModerationQueueItem | undefined>
   onClose(): void
-  onDecided(): void
+  onDecided(): Promise<void>
 }
 
+/** Changes with every decision and with every edit. */
+const stateOf = ({ status, version, history }: ModerationQueueItem) =>
+  [status, version, history?.[0]?.id].join(' ')
+
 /** One note or comment with all that was decided about it, and what can be decided now. */
-export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecided }: Props) {
+export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided }: Props) {
   useUiLanguage()
   const { id, kind, status, version } = item
   const isNote = kind === 'post'
@@ -60,12 +65,14 @@ export function QueueItemDrawer({ item, mayDecide, onConflict, onClose, onDecide
   const send = (command: () => Promise<unknown>) =>
     run(async () => {
       try {
-        await orReadAgain(command, onConflict)
+        const now = await readAgain()
+        if (now && stateOf(now) !== stateOf(item)) throw new Error(words.changed)
+        await orReadAgain(command, readAgain)
       } catch (failure) {
         setArmed(false)
         throw failure
       }
-      onDecided()
+      await onDecided()
     }, '处理失败，请重试。')
 
   function decide(next: 'visible' | 'hidden') {

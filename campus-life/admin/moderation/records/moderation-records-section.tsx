@@ -1,10 +1,19 @@
 // stays Chinese: decisions are recorded in these words
-import { useEffect, useState } from 'react'
-import type { ModerationReasonTaxonomy } from '../../../../contracts/community'
+import { useState } from 'react'
 import type { EarlierDecision, ModerationDisposition } from '../../../../contracts/moderation'
-import { apiRequest, downloadFile, ErrorLine, Field, orReadAgain, pathTo, Select } from '../../../core'
-import { DeskPager, Reading } from '../pieces'
-import { useDeskRead } from '../use-desk-read'
+import {
+  apiRequest,
+  downloadFile,
+  ErrorLine,
+  Field,
+  orReadAgain,
+  pathTo,
+  Select,
+  useResource,
+} from '../../../core'
+import { StaffPages, usePages } from '../../staff-list'
+import { useStaffRead } from '../../use-staff-read'
+import { Reading } from '../pieces'
 import { useSearchWords } from '../use-search-words'
 import { useTaskAbout } from '../use-task-about'
 import { MODERATION_DISPOSITIONS, ModerationRecordEntry } from './moderation-record'
@@ -23,25 +32,35 @@ export function ModerationRecordsSection({
   legacy?: EarlierDecision[]
 }) {
   const [filters, setFilters] = useState(noFilters)
-  const [page, setPage] = useState(1)
-  const words = useSearchWords(() => setPage(1))
+  const pages = usePages()
+  const words = useSearchWords(pages.restart)
   const { reasonTag, disposition, from, to } = filters
-  const query = { ...(targetId && { targetId }), page, reasonTag, q: words.words, disposition, from, to }
-  const { data, error, setError, load } = useDeskRead(
+  const query = {
+    ...(targetId && { targetId }),
+    page: pages.number,
+    reasonTag,
+    q: words.words,
+    disposition,
+    from,
+    to,
+  }
+  const { data, error, isReading, refresh } = useStaffRead(
     pathTo('GET /api/admin/community/moderation-records', { query }),
-    { scope: 'review', otherwise: '历史读取失败' },
+    { scope: 'review' },
   )
-  const entries = useTaxonomyEntries()
+  const taxonomy = useResource(pathTo('GET /api/admin/community/reason-taxonomy'), { quiet: true })
+  const entries = taxonomy.data?.entries ?? []
   const labels = (tags: string[]) =>
     tags.map((tag) => entries.find(({ code }) => code === tag)?.label ?? tag).join('、')
   const [draft, setDraft] = useState<Draft | null>(null)
-  const { busy, error: refusal, run } = useTaskAbout(draft?.sourceAuditId)
+  const { busy, error: refusal, setError, run } = useTaskAbout(draft?.sourceAuditId)
 
   const filter = (next: Partial<typeof noFilters>) => {
     setFilters({ ...filters, ...next })
-    setPage(1)
+    pages.restart()
   }
-  const isPlain = page === 1 && words.words === '' && Object.values(filters).every((value) => value === '')
+  const isPlain =
+    pages.number === 1 && words.words === '' && Object.values(filters).every((value) => value === '')
   const unlabeled =
     targetId && data && isPlain
       ? legacy.filter(({ id }) => data.items.every(({ sourceAuditId }) => sourceAuditId !== id))
@@ -64,13 +83,13 @@ export function ModerationRecordsSection({
     const { items } = await apiRequest(path, undefined, { force: true })
     const now = items.find((one) => one.sourceAuditId === sourceAuditId)
     if (now) setDraft((before) => before && { ...before, id: now.id, labelRevision: now.labelRevision })
-    await load()
+    await refresh()
   }
   const save = (command: () => Promise<unknown>) =>
     void run(async () => {
       await orReadAgain(command, readAgain)
       setDraft(null)
-      await load()
+      await refresh()
     }, '修订失败')
 
   return (
@@ -127,7 +146,7 @@ export function ModerationRecordsSection({
             className="ui-btn is-small"
             onClick={() => {
               setError('')
-              void load()
+              void refresh()
             }}
           >
             重新读取
@@ -147,18 +166,27 @@ export function ModerationRecordsSection({
       {data?.items.length === 0 && (
         <p className="ui-small ui-soft">暂无结构化记录。旧处理原因仍保留在原审核历史中。</p>
       )}
-      <ul className="mod-record-list">
-        {data?.items.map((record) => (
-          <ModerationRecordEntry
-            key={record.id}
-            record={record}
-            labels={labels}
-            busy={busy}
-            isOpen={record.id === draft?.id}
-            onRevise={() => setDraft(record)}
-          />
-        ))}
-      </ul>
+      {data && (
+        <StaffPages
+          pages={pages}
+          next={data.total > rowsOnPage ? data.hasMore : null}
+          isReading={isReading}
+          isOpen={draft !== null}
+        >
+          <ul className="mod-record-list">
+            {data.items.map((record) => (
+              <ModerationRecordEntry
+                key={record.id}
+                record={record}
+                labels={labels}
+                busy={busy}
+                isOpen={record.id === draft?.id}
+                onRevise={() => setDraft(record)}
+              />
+            ))}
+          </ul>
+        </StaffPages>
+      )}
       {targetId && unlabeled.length > 0 && (
         <details className="ui-more">
           <summary>历史原因补标</summary>
@@ -179,27 +207,6 @@ export function ModerationRecordsSection({
           </ul>
         </details>
       )}
-      {data && data.total > rowsOnPage && (
-        <DeskPager
-          number={page}
-          hasMore={data.hasMore}
-          back={() => setPage(page - 1)}
-          forth={() => setPage(page + 1)}
-        />
-      )}
     </section>
   )
-}
-
-/** Without the catalogue the codes stand for themselves. */
-function useTaxonomyEntries() {
-  const [entries, setEntries] = useState<ModerationReasonTaxonomy['entries']>([])
-  useEffect(() => {
-    const path = pathTo('GET /api/admin/community/reason-taxonomy')
-    apiRequest(path, undefined, { force: true }).then(
-      (answer) => setEntries(answer.entries),
-      () => {},
-    )
-  }, [])
-  return entries
 }
