@@ -41,6 +41,13 @@ export type CoffeeBooking = {
   history: CoffeeBookingEvent[]
 }
 
+/** What is over can be neither moved nor cancelled; an hour that was proposed instead may still lie ahead. */
+export const isTalkAhead = (
+  { slotId, proposedSlotId }: Pick<CoffeeBooking, 'slotId' | 'proposedSlotId'>,
+  slots: { id: string; endAt: string }[],
+  now: number,
+) => slots.some(({ id, endAt }) => [slotId, proposedSlotId].includes(id) && Date.parse(endAt) > now)
+
 export interface CoffeeEntities {
   teacherProfile: TeacherCoffeeProfile
   coffeeSlot: CoffeeSlot

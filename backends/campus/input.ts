@@ -51,7 +51,7 @@ const labels: Record<string, string | undefined> = {
   studentNumber: '学号',
   subject: '主题',
   teacher: '教师',
-  time: '约定时间',
+  time: '时间',
   title: '标题',
   topic: '交流问题',
   topics: '交流话题',

@@ -1,5 +1,10 @@
 import { z } from 'zod'
-import type { CoffeeBooking, CoffeeBookingEvent, CoffeeSlot } from '../../../contracts/coffee'
+import {
+  type CoffeeBooking,
+  type CoffeeBookingEvent,
+  type CoffeeSlot,
+  isTalkAhead,
+} from '../../../contracts/coffee'
 import { fail } from '../../core/refusal'
 import { type Account, type Campus, changeOwn, type Entity } from '../campus'
 import { isOperator, shownName } from '../community/people'
@@ -48,6 +53,11 @@ function confirmedBooking(campus: Campus, id: string) {
   const booking = campus.find(id, 'coffeeBooking')
   if (booking.data.status !== 'confirmed') fail(409, 'BOOKING_CANCELLED', '这份预约已经取消。')
   return booking
+}
+
+function checkAhead(campus: Campus, { data }: Booking) {
+  const slots = campus.ofKind('coffeeSlot').map(({ id, data: { endAt } }) => ({ id, endAt }))
+  if (!isTalkAhead(data, slots, campus.clock.now())) fail(409, 'TALK_OVER', '这次交流已经结束。')
 }
 
 const isHost = (account: Account, teacherId: string) => account.id === teacherId || isOperator(account)
@@ -105,6 +115,7 @@ export const commands: OperationsModule['commands'] = {
       const { teacherId } = booking.data
       const isStudent = booking.ownerId === account.id
       refuseStranger(isStudent || isHost(account, teacherId))
+      checkAhead(campus, booking)
       if (!isStudent && !reason.trim()) fail(400, 'REASON_REQUIRED', '请填写取消原因。')
       campus.change(booking, { status: 'cancelled', proposedSlotId: undefined, reason })
       record(campus, booking, { action: 'coffee.cancel', reason })
@@ -124,6 +135,7 @@ export const commands: OperationsModule['commands'] = {
       const slot = campus.find(slotId, 'coffeeSlot')
       const { teacherId } = booking.data
       refuseStranger(isHost(account, teacherId) && slot.ownerId === teacherId)
+      checkAhead(campus, booking)
       if (booking.data.proposedSlotId) fail(409, 'MOVE_PENDING', '已经提出改期，请等待学生回复。')
       if (booking.data.slotId === slotId) fail(409, 'SAME_SLOT', '请选择另一个时段。')
       if (holdsPlace(campus, booking.ownerId, slotId)) {
@@ -193,7 +205,7 @@ export const commands: OperationsModule['commands'] = {
   ),
   'coffee.profile': command(
     z.object({
-      nickname: z.string().trim().min(1).max(20),
+      nickname: z.string().trim().min(1, '请填写“展示名称”。').max(20),
       bio: z.string().max(1000),
       topics: z.string().trim().min(1).max(200),
       location: z.string().trim().min(1).max(100),

@@ -42,6 +42,14 @@ test('a talk can’t move to an hour that the same student has booked', async ()
   expect(await moveTo('slot-zhou-2')).toBe(200)
 })
 
+test('what is over can be neither cancelled nor moved, and nobody is told of it', async () => {
+  const { id } = backend.campus.ofKind('coffeeBooking').find(({ data }) => data.slotId === 'slot-zhou-past')!
+  const told = backend.campus.notifications.length
+  expect(await act('coffee.cancel', { id, reason: '' }, 'lin-yushi')).toBe(409)
+  expect(await act('coffee.move', { id, slotId: 'slot-zhou-2', reason: '补课' }, 'zhou-heming')).toBe(409)
+  expect(backend.campus.notifications.length).toBe(told)
+})
+
 test('a booked hour stays as it is, and its teacher can’t close it', async () => {
   const { data } = backend.campus.find('slot-zhou-4', 'coffeeSlot')
   const update = (change: object, id = 'slot-zhou-4', account = 'zhou-heming') =>

@@ -27,9 +27,9 @@ export function useReadingPlace({ conversationId, turns, pending, arrived }: Tal
     if (pending || arrived) return
     isAtEnd.current = true
     setHasNews(false)
-    area.current?.scrollTo({ top: area.current.scrollHeight, behavior: 'instant' })
+    area.current?.scrollTo({ top: hasTurns ? area.current.scrollHeight : 0, behavior: 'instant' })
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a conversation opens at its latest words
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a conversation opens at its latest words, an empty one with its welcome
   useLayoutEffect(() => showEnd(), [conversationId, hasTurns])
 
   useEffect(() => {

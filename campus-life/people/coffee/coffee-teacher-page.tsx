@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { isTalkAhead } from '../../../contracts/coffee'
 import { ContinuityIcon } from '../../activities'
 import {
   dateLocale,
@@ -58,6 +59,7 @@ export function CoffeeTeacherPage(props: Props) {
   const selected = slots.find(({ id }) => id === slotId)
   const bookingOf = (id?: string) => coffee.bookings.find(({ data }) => data.slotId === id)
   const own = bookingOf(selected?.id)
+  const isOver = own !== undefined && !isTalkAhead(own.data, slots, now)
   const canBook = selected !== undefined && isBookable(selected, teacher, now) && Boolean(topic.trim())
 
   async function act() {
@@ -139,15 +141,17 @@ export function CoffeeTeacherPage(props: Props) {
               : translate('请先选择一个时段')}
           </span>
         </p>
-        <button
-          type="button"
-          className={own ? 'ui-btn' : 'ui-btn is-primary'}
-          aria-busy={live.busy || undefined}
-          disabled={live.busy || !(own || canBook)}
-          onClick={act}
-        >
-          {translate(live.busy ? '保存中…' : own ? '取消预约' : '确认预约')}
-        </button>
+        {!isOver && (
+          <button
+            type="button"
+            className={own ? 'ui-btn' : 'ui-btn is-primary'}
+            aria-busy={live.busy || undefined}
+            disabled={live.busy || !(own || canBook)}
+            onClick={act}
+          >
+            {translate(live.busy ? '保存中…' : own ? '取消预约' : '确认预约')}
+          </button>
+        )}
       </div>
       <ErrorLine text={live.error} />
       {!live.error && (

@@ -77,7 +77,7 @@ export default {
   发布开放时段: 'Add open time',
   开始日期: 'Start date',
   结束日期: 'End date',
-  预约容量: 'Places',
+  预约容量: 'Capacity',
   '时间按北京时间填写，可选择未来日期及跨天结束。':
     'Times are Beijing time. A later date, or an end on the next day, is fine.',
   校园风景: 'A view of the campus',

@@ -1,5 +1,6 @@
 import { type FormEvent, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { isTalkAhead } from '../../../contracts/coffee'
 import {
   Avatar,
   beijingDate,
@@ -107,7 +108,7 @@ export function TeacherCoffeePage() {
       <TeacherLoadState live={live} label="正在读取本人预约…" />
       <OutcomeLine tone="good" text={message} />
       {live.data && tab === 'bookings' && (
-        <Bookings live={live} coffee={coffee} today={today} onAct={setAction} />
+        <Bookings live={live} coffee={coffee} now={now} onAct={setAction} />
       )}
       {live.data && tab === 'slots' && <OpenSlots live={live} coffee={coffee} slots={open} now={now} />}
       {isPublishing && (
@@ -171,11 +172,11 @@ function HistoryCheck() {
 interface BookingsProps {
   live: LiveWorkspace
   coffee: TeacherCoffee
-  today: string
+  now: number
   onAct(action: Action): void
 }
 
-function Bookings({ live, coffee, today, onAct }: BookingsProps) {
+function Bookings({ live, coffee, now, onAct }: BookingsProps) {
   const [query] = useSearchParams()
   const wanted = query.get('booking')
   const withCancelled = isHistoryWanted(query)
@@ -200,7 +201,7 @@ function Bookings({ live, coffee, today, onAct }: BookingsProps) {
           booking={booking}
           coffee={coffee}
           busy={live.busy}
-          isToday={beijingDate(startOf(booking)) === today}
+          now={now}
           onAct={onAct}
         />
       ))}
@@ -219,14 +220,15 @@ interface ArticleProps {
   booking: TeacherBooking
   coffee: TeacherCoffee
   busy: boolean
-  isToday: boolean
+  now: number
   onAct(action: Action): void
 }
 
-function BookingArticle({ booking, coffee, busy, isToday, onAct }: ArticleProps) {
+function BookingArticle({ booking, coffee, busy, now, onAct }: ArticleProps) {
   const { id, person, topic, status, slotId, proposedSlotId, createdAt, reason, history } = booking
   const slot = coffee.slots.find((one) => one.id === slotId)!
   const proposed = coffee.slots.find((one) => one.id === proposedSlotId)
+  const isToday = beijingDate(slot.startAt) === beijingDate(now)
   const name = person?.nickname || person?.name || translate('学生')
   const [word, tone] =
     status === 'cancelled'
@@ -258,7 +260,7 @@ function BookingArticle({ booking, coffee, busy, isToday, onAct }: ArticleProps)
           </p>
         )}
       </div>
-      {status === 'confirmed' && (
+      {status === 'confirmed' && isTalkAhead(booking, coffee.slots, now) && (
         <div className="booking-acts">
           <button
             type="button"

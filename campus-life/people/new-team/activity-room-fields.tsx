@@ -58,7 +58,13 @@ export function ActivityRoomFields({ type, draft, timeError }: Props) {
 
 const EntertainmentOptions = () => (
   <CreateOptionsDisclosure hint="标签与补充说明">
-    <Field label="标签" name="tag" placeholder="例如：轻松、第一次也欢迎" className="is-wide" />
+    <Field
+      label="标签"
+      name="tag"
+      maxLength={120}
+      placeholder="例如：轻松、第一次也欢迎"
+      className="is-wide"
+    />
     <TextArea
       label="补充说明"
       name="body"

@@ -32,13 +32,19 @@ export const StudyFields = ({ draft }: { draft: RoomDraft }) => (
         className="is-wide"
       />
       <Field label="队伍总人数" name="capacity" type="number" min={2} max={20} defaultValue={4} />
-      <Field label="预计讨论时间" name="time" placeholder="例如：每周三晚" />
+      <Field label="预计讨论时间" name="time" maxLength={120} placeholder="例如：每周三晚" />
       <StudyPlace draft={draft} />
       <Field label="期望绩点下限" name="gpaMin" type="number" min={0} step={0.01} placeholder="可留空" />
       <Field label="期望绩点上限" name="gpaMax" type="number" min={0} step={0.01} placeholder="可留空" />
       <WordSelect label="年级要求" name="grade" options={['不限', '大一', '大二', '大三', '大四']} />
-      <Field label="专业或学院偏好" name="major" placeholder="例如：计算机相关优先" />
-      <Field label="能力或角色要求" name="role" placeholder="例如：前端、设计、研究" className="is-wide" />
+      <Field label="专业或学院偏好" name="major" maxLength={120} placeholder="例如：计算机相关优先" />
+      <Field
+        label="能力或角色要求"
+        name="role"
+        maxLength={120}
+        placeholder="例如：前端、设计、研究"
+        className="is-wide"
+      />
       <TextArea
         label="补充说明"
         name="body"

@@ -40,7 +40,7 @@ export function RoomSheet({ room, live, now, pending, onClose }: Props) {
         </span>
       }
       media={
-        <div className="room-art" data-shared-media={`partner:${id}`}>
+        <div className="room-art">
           <RoomArt type={type} cover={details.cover} />
         </div>
       }
