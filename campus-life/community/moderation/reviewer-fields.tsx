@@ -8,12 +8,15 @@ export interface Verdict {
   outcome: 'upheld' | 'overturned'
   selection: ModerationReasonSelection
   reason: string
+  /** The wording that was offered last. */
+  suggestion: string
 }
 
 export const newVerdict = (): Verdict => ({
   outcome: 'upheld',
   selection: emptyModerationReasonSelection(),
   reason: '',
+  suggestion: '',
 })
 
 /** What a verdict adds to its command: only one that upholds names rules. */
@@ -38,7 +41,8 @@ export function ReviewerFields({
   overturned: string
   onChange: Dispatch<SetStateAction<Verdict>>
 }) {
-  const { outcome, selection, reason } = verdict
+  const { outcome, selection, reason, suggestion } = verdict
+  const ownReason = reason === suggestion ? '' : reason
   return (
     <>
       <Select
@@ -46,7 +50,7 @@ export function ReviewerFields({
         value={outcome}
         disabled={busy}
         onChange={({ target }) =>
-          onChange({ ...newVerdict(), reason, outcome: target.value as Verdict['outcome'] })
+          onChange({ ...newVerdict(), reason: ownReason, outcome: target.value as Verdict['outcome'] })
         }
       >
         <option value="upheld">{upheld}</option>
@@ -57,11 +61,8 @@ export function ReviewerFields({
           value={selection}
           disabled={busy}
           onChange={(next) => onChange((before) => ({ ...before, selection: next }))}
-          onSuggestReason={(suggestion, last) =>
-            onChange((before) => {
-              const isOwn = before.reason !== '' && before.reason !== last
-              return isOwn ? before : { ...before, reason: suggestion }
-            })
+          onSuggestReason={(next) =>
+            onChange((before) => ({ ...before, suggestion: next, reason: ownReason || next }))
           }
         />
       )}
