@@ -28,6 +28,7 @@ import { MoreMenu } from './more-menu'
 import { useChatViewport } from './use-chat-viewport'
 import { useDirectInbox } from './use-direct-data'
 import { useReadTeam } from './use-read-team'
+import './conversation-inbox.css'
 
 const NewConversationDialog = lazyComponent(
   async () => (await import('./new-conversation')).NewConversationDialog,
@@ -54,9 +55,11 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
   const { data, error } = live
   const me = translate('我')
   const teams = useMemo(() => teamConversations(data), [data])
+  const isLoading = (!data && !error) || inbox.loading
+  // Rows that come later would push others from under the finger.
   const conversations = useMemo(
-    () => mergeConversations(teams, inbox.data?.conversations ?? [], me),
-    [teams, inbox.data, me],
+    () => (isLoading ? [] : mergeConversations(teams, inbox.data?.conversations ?? [], me)),
+    [isLoading, teams, inbox.data, me],
   )
   const unread = useMemo(() => countNotices(data), [data])
   const team = teams.find(({ id }) => id === room)
@@ -139,7 +142,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
             current={person ? `direct:${person}` : `group:${room}`}
             officialUnread={unread.other ?? 0}
             showsUnread={notificationPreferences(data).messages}
-            loading={(!data && !error) || inbox.loading}
+            loading={isLoading}
             hasFailed={listError !== ''}
             trouble={
               <>
@@ -154,13 +157,9 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
         </section>
         <section ref={pane} className="message-reader" aria-label={translate('聊天区域')}>
           {person && (
-            <DirectChatPanel
-              key={person}
-              person={person}
-              onBack={back}
-              backLabel={backLabel}
-              online={online}
-            />
+            <DirectChatPanel key={person} person={person} onBack={back} backLabel={backLabel} online={online}>
+              {offline}
+            </DirectChatPanel>
           )}
           {team && (
             <GroupChatPanel
@@ -171,7 +170,10 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
               online={online}
               onBack={back}
               backLabel={backLabel}
-            />
+            >
+              {trouble(error || readTeam.error)}
+              {offline}
+            </GroupChatPanel>
           )}
           {room && !team && (
             <div className="ui-empty message-choose">
@@ -182,6 +184,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
                 {translate('返回会话列表')}
               </button>
               {retry}
+              {offline}
             </div>
           )}
           {!isOpen && (
@@ -191,8 +194,6 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
               <span>{translate('在这里延续校园里的交流。')}</span>
             </div>
           )}
-          {team && trouble(error || readTeam.error)}
-          {isOpen && offline}
         </section>
       </div>
       {isNew && (

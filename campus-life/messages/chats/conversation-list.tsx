@@ -19,6 +19,7 @@ import {
   filterConversations,
   formatConversationTime,
 } from './conversations'
+import './conversation-list.css'
 
 const filters = Object.keys(CONVERSATION_FILTERS) as ConversationFilter[]
 

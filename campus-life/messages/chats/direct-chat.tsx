@@ -1,4 +1,12 @@
-import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import {
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import { Link } from 'react-router'
 import {
   Avatar,
@@ -25,9 +33,11 @@ interface Props {
   onBack(): void
   backLabel: string
   online: boolean
+  /** What stands between the words and the box. */
+  children: ReactNode
 }
 
-export function DirectChatPanel({ person, onBack, backLabel, online }: Props) {
+export function DirectChatPanel({ person, onBack, backLabel, online, children }: Props) {
   const language = useUiLanguage()
   const [page, setPage] = useState(1)
   const [ownError, setOwnError] = useState('')
@@ -118,6 +128,7 @@ export function DirectChatPanel({ person, onBack, backLabel, online }: Props) {
       {canSendDirect === false && !isBlocked && (
         <p className="talk-note">{translate('对方回复或互相关注前，只能发送一条私信。')}</p>
       )}
+      {children}
       <DirectWrite
         maySend={maySend}
         online={online}

@@ -55,6 +55,8 @@ export function DirectWrite({
     setReading(true)
     onError('')
     try {
+      const bitmap = await createImageBitmap(file) // whatever its name says, it may be no picture
+      bitmap.close()
       setPicture(await readPicture(file))
     } catch {
       onError('图片读取失败，请重新选择。')

@@ -1,4 +1,4 @@
-import { memo, type SubmitEvent, useState } from 'react'
+import { memo, type ReactNode, type SubmitEvent, useState } from 'react'
 import {
   Avatar,
   EmptyState,
@@ -24,9 +24,11 @@ interface Props {
   online: boolean
   onBack(): void
   backLabel: string
+  /** What stands between the words and the box. */
+  children: ReactNode
 }
 
-export function GroupChatPanel({ conversation, drafts, live, online, onBack, backLabel }: Props) {
+export function GroupChatPanel({ conversation, drafts, live, online, onBack, backLabel, children }: Props) {
   useUiLanguage()
   const { id, title, messages } = conversation
   const last = messages.at(-1)
@@ -61,6 +63,7 @@ export function GroupChatPanel({ conversation, drafts, live, online, onBack, bac
           <GroupRow key={key} {...{ from, avatar, personId, mine, body, time }} />
         ))}
       </TalkLog>
+      {children}
       <GroupWrite key={id} roomId={id} drafts={drafts} live={live} online={online} />
     </div>
   )

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { controlsIn, Icon, icons, translate, useUiLanguage } from '../../core'
+import './more-menu.css'
 
 const keys = ['ArrowDown', 'ArrowUp', 'Home', 'End']
 

@@ -14,6 +14,7 @@ import {
   translate,
   useUiLanguage,
 } from '../../core'
+import './new-conversation.css'
 
 interface Person {
   id: string

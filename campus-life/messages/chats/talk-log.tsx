@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { translate } from '../../core'
+import './talk.css'
 
 const nearEnd = 64
 

@@ -16,6 +16,7 @@ import {
 import { createInteractionList } from './interaction-list'
 import { InteractionRow } from './interaction-row'
 import { INTERACTION_PAGES } from './pages'
+import './interactions.css'
 
 const kinds = { all: '全部', like: '点赞', save: '收藏' } as const
 type Kind = keyof typeof kinds

@@ -21,6 +21,7 @@ import {
 } from '../../core'
 import { NOTICE_CATEGORIES, NOTICE_KINDS, noticeCategory, noticeLinkLabel } from './classify'
 import { useNoticeOpening } from './use-notice-opening'
+import './notices.css'
 
 const kindOf = ({ event }: WorkspaceNotification) => translate(NOTICE_KINDS[noticeCategory(event)])
 const deviceTime = (instant: string) => new Date(instant).toLocaleString(dateLocale())
