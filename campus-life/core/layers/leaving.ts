@@ -1,16 +1,13 @@
 import { type RefObject, useLayoutEffect } from 'react'
 import { MOTION_TOKENS } from '../moving/motion-tokens'
 import { OPEN_LAYERS } from './layers'
-import { layerMoved } from './second-press'
 
 /** A dialog whose owner stops drawing it is seen going, the way it came. */
 export function useLeaving(dialog: RefObject<HTMLElement | null>, reduced: boolean) {
   useLayoutEffect(() => {
     const panel = dialog.current
     if (!panel) return
-    layerMoved()
     return () => {
-      layerMoved()
       if (!panel.animate || reduced) return
       leave(panel)
     }

@@ -1,18 +1,12 @@
 const DOUBLE = { time: 500, distance: 24 }
-
-let last = { time: -Infinity, x: 0, y: 0 }
-let hasLayerMoved = false
-
-/** To be called when a dialog comes or goes. */
-export const layerMoved = () => {
-  hasLayerMoved = true
-}
+const CONTROLS = 'a, button, input, label, select, summary, textarea, [role="button"]'
 
 /**
- * Many people press everything twice. Where the first half opens or closes a dialog, the second would fall upon what
- * now lies there. Fingers give no click count on every phone, so time and place tell.
+ * Many people press everything twice. Where the first half took away what was pressed, or covered it, the second would
+ * fall upon whatever has come there. Fingers give no click count on every phone, so time and place tell.
  */
 export function ignoreSecondPresses() {
+  let last = { time: -Infinity, x: 0, y: 0, control: document.documentElement as Element }
   const startAnew = () => {
     last.time = -Infinity
   }
@@ -21,14 +15,15 @@ export function ignoreSecondPresses() {
     'click',
     (event) => {
       const { detail, timeStamp: time, clientX: x, clientY: y } = event
-      if (detail === 0) return // by keyboard, or by a script
-      const isSecond = time - last.time < DOUBLE.time && Math.hypot(x - last.x, y - last.y) < DOUBLE.distance
-      if (isSecond && hasLayerMoved) {
+      const since = time - last.time
+      if (detail === 0 || since < 30) return // by keyboard, by a script, or passed on by a label
+      const isSecond = since < DOUBLE.time && Math.hypot(x - last.x, y - last.y) < DOUBLE.distance
+      if (isSecond && !last.control.contains(document.elementFromPoint(last.x, last.y))) {
         event.preventDefault()
         event.stopPropagation()
       } else {
-        last = { time, x, y }
-        hasLayerMoved = false
+        const target = event.target as Element
+        last = { time, x, y, control: target.closest(CONTROLS) ?? target }
       }
     },
     true,
