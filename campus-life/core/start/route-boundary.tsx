@@ -1,5 +1,5 @@
 import { Component, type ReactNode, Suspense } from 'react'
-import { useLocation } from 'react-router'
+import { type Location, useLocation } from 'react-router'
 import { float, isSeen } from '../looks/answers'
 import { LoadingText } from '../words/loading-text'
 import { forgetFailures } from './lazy-component'
@@ -13,9 +13,8 @@ interface Props {
 
 /** Holds a screen that is loaded when it is first shown, and says so when it can't be. */
 export function RouteBoundary({ children, fallback = <RoutePlaceholder /> }: Props) {
-  const { pathname } = useLocation()
   return (
-    <FailureCatcher path={pathname}>
+    <FailureCatcher at={useLocation()}>
       <Suspense fallback={fallback}>{children}</Suspense>
     </FailureCatcher>
   )
@@ -28,23 +27,30 @@ const RoutePlaceholder = () => (
 )
 
 interface CatcherProps {
-  path: string
+  at: Location
   children: ReactNode
 }
 
-/** Another page is another try, and so is the return of the line; a change of query alone is not. */
-class FailureCatcher extends Component<CatcherProps, { failedOn: string | null }> {
-  override state = { failedOn: null }
+interface Failure {
+  hasFailed: boolean
+  /** Where it did. */
+  on?: Location
+}
 
-  static getDerivedStateFromProps({ path }: CatcherProps, { failedOn }: { failedOn: string | null }) {
-    return failedOn !== null && failedOn !== '' && failedOn !== path ? { failedOn: null } : null
+/** Another page is another try, so is the same link pressed again or the return of the line; another query is not. */
+class FailureCatcher extends Component<CatcherProps, Failure> {
+  override state: Failure = { hasFailed: false }
+
+  static getDerivedStateFromProps({ at }: CatcherProps, { on }: Failure) {
+    const isAnotherTry = on && (at.pathname !== on.pathname || (at.search === on.search && at.key !== on.key))
+    return isAnotherTry ? { hasFailed: false, on: undefined } : null
   }
 
   static getDerivedStateFromError() {
-    return { failedOn: '' }
+    return { hasFailed: true }
   }
 
-  retry = () => this.setState({ failedOn: null })
+  retry = () => this.setState({ hasFailed: false, on: undefined })
 
   override componentDidMount() {
     window.addEventListener('online', this.retry)
@@ -56,11 +62,11 @@ class FailureCatcher extends Component<CatcherProps, { failedOn: string | null }
 
   override componentDidCatch() {
     forgetFailures()
-    this.setState({ failedOn: this.props.path })
+    this.setState({ on: this.props.at })
   }
 
   override render() {
-    if (this.state.failedOn === null) return this.props.children
+    if (!this.state.hasFailed) return this.props.children
     return (
       <div ref={showAbove} className="route-failure ui-banner" data-tone="bad" role="alert">
         <span>页面加载失败，请重新加载。</span>
