@@ -151,6 +151,7 @@ test.each([
   await settled()
   expect(await store.mutate(...like('n1'))).toBeNull()
   expect(likesOf(look, 'n1')).toEqual(seen)
+  await store.loadMore()
   expect(look().error).toContain('网络连接中断')
 })
 

@@ -39,6 +39,8 @@ interface State {
   feed: CommunityFeedPage
   restoredFromCache: boolean
   feedError: string
+  /** Why the last command failed. Only another command or a new first page takes it away. */
+  refusal: string
   detail: SeenPost | null
   detailError: string
   detailCommentsHasMore: boolean
@@ -70,6 +72,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     feed: emptyFeed,
     restoredFromCache: false,
     feedError: '',
+    refusal: '',
     ...noDetail,
     detailError: '',
     detailCommentPage: 1,
@@ -96,8 +99,9 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
   let view = look()
 
   function look() {
-    const { feed, detail, pending, feedError, ...rest } = state
-    return { ...feed, ...rest, ...overlay(feed, detail, pending), error: state.detailError || feedError }
+    const { feed, detail, pending, feedError, refusal, ...rest } = state
+    const error = refusal || state.detailError || feedError
+    return { ...feed, ...rest, ...overlay(feed, detail, pending), error }
   }
 
   function change(part: Partial<State>) {
@@ -138,7 +142,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
       const feed = withReadBack(continues ? withFirstPage(state.feed, answer) : answer, known)
       loaded = path
       token = feed.feedToken ?? ''
-      change({ feed, restoredFromCache: false, feedError: '' })
+      change({ feed, restoredFromCache: false, feedError: '', refusal: '' })
       keep(feed, epoch)
       if (withDetail && openId) await loadPost(openId)
     } catch (error) {
@@ -337,7 +341,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
   async function mutate<Action extends CampusCommand>(action: Action, input: CommandInput<Action>) {
     if (state.busy) return null
     deferred = 0
-    change({ busy: true, feedError: '' })
+    change({ busy: true, feedError: '', refusal: '' })
     const opened = openId
     const run = async () => ((await services.run(action, input)).data as { id: string }).id
     try {
@@ -353,7 +357,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
       return active ? id : null
     } catch (error) {
       if (!relationOf(action, input) && (openId || isGone(error))) await reread()
-      change({ feedError: messageOf(error, '保存失败，请重试。') })
+      change({ refusal: messageOf(error, '保存失败，请重试。') })
       return null
     } finally {
       change({ busy: false, pending: null })
@@ -380,7 +384,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
   }
 
   function noteOnline() {
-    if (state.feedError && !state.busy) void reread()
+    if ((state.feedError || state.refusal) && !state.busy) void reread()
   }
 
   return {
