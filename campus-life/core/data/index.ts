@@ -18,7 +18,7 @@ export {
   ttlCache,
   verificationWorkspaceStore,
 } from './app-stores'
-export { CampusApiError, isRefused, messageOf, orReadAgain } from './errors'
+export { CampusApiError, isGone, isRefused, isSignedOut, messageOf, orReadAgain, statusOf } from './errors'
 export type { ApiAnswer } from './fetch'
 export { downloadFile, saveFile, uploadFile } from './files'
 export type { HomeAccess } from './home-access'

@@ -71,10 +71,8 @@ export function createViewerDocument(
         viewer.head.append(link)
       }
       if (picker || topDown) addStyles(viewer, (picker ? HIDE_DETAILS : '') + (topDown ? PICKER_STYLES : ''))
-      if (immersive) {
-        watchDialogs(viewer)
-        addStyles(viewer, EXPLORE_STYLES)
-      }
+      if (immersive) watchDialogs(viewer)
+      addStyles(viewer, EXPLORE_STYLES)
     },
     dispose() {
       if (!dialogs) return
