@@ -1,12 +1,9 @@
 import { lazyComponent } from '../core'
 
+export { useLeaveGuard } from './composer/use-leave-guard'
 export type { FeedQuery } from './feed-path'
 export { MaterialLoadingSwap } from './hub/material-loading-swap'
-export {
-  GOVERNANCE_CHANGE,
-  subscribeGovernanceChange,
-  useGovernancePolling,
-} from './moderation/governance'
+export { GOVERNANCE_CHANGE, subscribeGovernanceChange } from './moderation/governance'
 export { emptyModerationReasonSelection, ModerationReasonFields } from './moderation/reason-selection'
 export { CommunityProfileHeader } from './profile/community-profile'
 export { AnchoredMenu } from './reading/anchored-menu'

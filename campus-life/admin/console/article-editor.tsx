@@ -2,7 +2,8 @@
 import { type FormEvent, useState } from 'react'
 import type { ConsoleHelpArticle } from '../../../contracts/console'
 import { HELP_CATEGORIES, type HelpArticle } from '../../../contracts/help'
-import { Drawer, ErrorLine, Field, Select, StaffTabs, TextArea, useUnfinished } from '../../core'
+import { useLeaveGuard } from '../../community'
+import { Drawer, ErrorLine, Field, Modal, Select, StaffTabs, TextArea, useUnfinished } from '../../core'
 import type { useConsoleResource } from './use-console-resource'
 import { WriteButton } from './write-button'
 
@@ -16,7 +17,7 @@ function saveLabel(article: HelpArticle | ConsoleHelpArticle) {
   return article.status === 'published' ? '保存并发布' : '保存文章'
 }
 
-/** Writes a guide in both languages. What a colleague saved meanwhile is never written over. */
+/** Writes a guide in both languages. What a colleague saved meanwhile is never written over, and nothing gets lost unasked. */
 export function ArticleEditor({
   article: opened,
   resource,
@@ -28,7 +29,14 @@ export function ArticleEditor({
 }) {
   const [article, setArticle] = useUnfinished(`help ${'id' in opened ? opened.id : ''}`, opened)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('edit')
+  const [isLeaving, setLeaving] = useState(false)
   const { saving, saveError, write } = resource
+  const isKept = article === opened
+  useLeaveGuard(
+    () => isKept,
+    () => setLeaving(true),
+  )
+  const close = () => saving || (isKept ? onClose() : setLeaving(true))
   const change = (words: Partial<HelpArticle>) => setArticle({ ...article, ...words })
 
   async function submit(event: FormEvent) {
@@ -43,12 +51,12 @@ export function ArticleEditor({
     <Drawer
       wide
       title={'id' in article ? '编辑帮助文章' : '新增帮助文章'}
-      onClose={onClose}
+      onClose={close}
       foot={
         <>
           <ErrorLine text={saveError} />
           <div className="admin-foot">
-            <button type="button" className="ui-btn" disabled={saving} onClick={onClose}>
+            <button type="button" className="ui-btn" disabled={saving} onClick={close}>
               取消
             </button>
             <WriteButton form="help-article" busy={saving} waiting="保存中…">
@@ -136,6 +144,18 @@ export function ArticleEditor({
           </div>
         </details>
       </form>
+      {isLeaving && (
+        <Modal title="放弃没有保存的内容？" onClose={() => setLeaving(false)}>
+          <div className="ui-sheet-foot">
+            <button type="button" className="ui-btn is-primary" onClick={() => setLeaving(false)}>
+              继续编辑
+            </button>
+            <button type="button" className="ui-btn is-danger" onClick={onClose}>
+              放弃
+            </button>
+          </div>
+        </Modal>
+      )}
     </Drawer>
   )
 }

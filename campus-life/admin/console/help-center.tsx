@@ -40,7 +40,7 @@ export function AdminHelpCenter() {
   const filters = useConsoleFilters(initial)
   const [edited, setEdited] = useState<HelpArticle | ConsoleHelpArticle | null>(null)
   const resource = useConsoleResource('help', filters.applied)
-  const { data, saving } = resource
+  const { data } = resource
 
   return (
     <>
@@ -99,9 +99,7 @@ export function AdminHelpCenter() {
           ))}
         </ConsoleTable>
       </ConsoleSurface>
-      {edited && (
-        <ArticleEditor article={edited} resource={resource} onClose={() => saving || setEdited(null)} />
-      )}
+      {edited && <ArticleEditor article={edited} resource={resource} onClose={() => setEdited(null)} />}
     </>
   )
 }

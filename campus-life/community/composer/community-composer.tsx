@@ -9,7 +9,7 @@ import { ComposerMedia } from './composer-media'
 import { ComposerWords } from './composer-words'
 import { LeaveDialog } from './leave-dialog'
 import { useComposer } from './use-composer'
-import { useComposerLeaveGuard } from './use-composer-leave-guard'
+import { useLeaveGuard } from './use-leave-guard'
 import './composer.css'
 
 export interface CommunityComposerProps {
@@ -30,7 +30,7 @@ export function CommunityComposer({ post, draftId, live, onClose, onDone }: Comm
   const heading = useRef<HTMLHeadingElement>(null)
   const form = useId()
 
-  useComposerLeaveGuard(composer.canLeave, () => setAsking(true))
+  useLeaveGuard(composer.canLeave, () => setAsking(true))
   useSaveKeys(() => composer.saveDraftNow())
   useVisibleHeight(heading)
   useLayoutEffect(() => heading.current?.focus({ preventScroll: true }), [])

@@ -11,7 +11,7 @@ import {
   TextArea,
   useTask,
 } from '../../../core'
-import { Choice, Photos } from '../pieces'
+import { arrive, Choice, Photos } from '../pieces'
 
 const relations = {
   uncertain: '不确定',
@@ -98,7 +98,7 @@ export function SimilarityPairReview({
   return (
     <article aria-label="人工相似核对">
       <div className="mod-picked">
-        <p>{`已选择 ${members.length} 条。合并要求所有不同内容之间均有有效重复证据；拆分只调整所选记录，不删除历史。`}</p>
+        <b>{`已选择 ${members.length} 条。`}</b>
         <button
           type="button"
           className="ui-btn is-small"
@@ -108,9 +108,10 @@ export function SimilarityPairReview({
           打开两份内容核对
         </button>
       </div>
+      <p className="mod-sum">合并要求所有不同内容之间均有有效重复证据；拆分只调整所选记录，不删除历史。</p>
       <ErrorLine text={error} />
       {sides.length === 2 && (
-        <form onSubmit={save}>
+        <form ref={arrive} tabIndex={-1} aria-label="成对核对" onSubmit={save}>
           <div className="mod-sides">
             {sides.map((side, index) => (
               <section key={side.id}>

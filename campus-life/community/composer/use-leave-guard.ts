@@ -2,7 +2,7 @@ import { useContext, useEffect, useEffectEvent } from 'react'
 import { LeaveGuardContext } from '../../core'
 
 /** Back, Forward and closing the page ask first while something would be lost. */
-export function useComposerLeaveGuard(canLeave: () => boolean, ask: () => void) {
+export function useLeaveGuard(canLeave: () => boolean, ask: () => void) {
   const register = useContext(LeaveGuardContext)
   const guard = useEffectEvent(() => {
     const passes = canLeave()
