@@ -116,7 +116,15 @@ export interface CaseQuery {
   historyCursor?: string
 }
 
-export type ModerationDisposition = 'violation' | 'approved' | 'restored' | 'maintenance' | 'author_deleted'
+/** What a decision was, as staff read it. */
+export const MODERATION_DISPOSITIONS = {
+  violation: '违规处置',
+  approved: '审核通过',
+  restored: '复核恢复',
+  maintenance: '维护清理',
+  author_deleted: '作者删除',
+}
+export type ModerationDisposition = keyof typeof MODERATION_DISPOSITIONS
 
 /** What was decided, under which reasons, about which words. */
 export interface ModerationRecord {

@@ -23,3 +23,7 @@ export function beijing(now: number, days: number, time = '00:00') {
 /** The calendar day in UTC+8, some days from the day of `now`. */
 export const beijingDay = (now: number, days = 0) =>
   new Date(now + (8 + days * 24) * hour).toISOString().slice(0, 10)
+
+/** Date and time in UTC+8 for a table: "2026-10-14 16:00:00". */
+export const beijingTime = (instant: string) =>
+  new Date(Date.parse(instant) + 8 * hour).toISOString().slice(0, 19).replace('T', ' ')

@@ -8,6 +8,11 @@ export const HelpCenter = lazyComponent<{ compact?: boolean; supportOnly?: boole
   async () => (await import('./help/help-center')).HelpCenter,
 )
 
+/** The words of an answer, without their marks; it belongs into an element with the class `ai-answer`. */
+export const AnswerProse = lazyComponent(
+  async () => (await import('./assistant/answer/answer-prose')).AnswerProse,
+)
+
 /** Chooses a house on the map: `onPick` gets its id and name, and the owner closes it. */
 export const CampusBuildingPicker = lazyComponent(
   async () => (await import('./explorer/building-picker')).CampusBuildingPicker,

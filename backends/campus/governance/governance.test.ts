@@ -178,6 +178,7 @@ test('the table of records opens in a spreadsheet, and nothing in it is worked o
   await act('content.review', { id, expectedVersion: 1, status: 'visible', reason: '' })
   const { text } = await read(`moderation-records.csv?targetId=${id}`)
   expect(text).toContain(`"'=1+1"`)
+  expect(text).toContain('"2026-10-12 12:00:00","审核通过"')
   expect(text.charCodeAt(0)).toBe(0xfeff)
 })
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { AuditEvent, AuditFilters } from '../../../contracts/console'
+import { beijingTime } from '../../core/clock'
 import { csvOf } from '../../core/csv'
 import { zip } from '../../core/zip'
 import { auditOf } from '../audit'
@@ -46,8 +47,16 @@ const maskText = (text: string) => text.replace(/[\w.+-]+@[\w.-]+|\d{6,}/g, '***
 function table(events: AuditEvent[]) {
   const rows = events.map((event) => {
     const { createdAt, action, actorName, actorId, role, entityId, requestId = '', reason } = event
-    const time = new Date(Date.parse(createdAt) + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
-    return [time, action, maskName(actorName), actorId, role, entityId, requestId, maskText(reason)]
+    return [
+      beijingTime(createdAt),
+      action,
+      maskName(actorName),
+      actorId,
+      role,
+      entityId,
+      requestId,
+      maskText(reason),
+    ]
   })
   const head = ['时间（UTC+8）', '操作', '操作人', '操作人 ID', '职责', '资源', '请求 ID', '原因']
   return csvOf(head, rows)

@@ -3,10 +3,12 @@ import { z } from 'zod'
 import {
   type ContentVersion,
   GOVERNANCE_SCOPES,
+  MODERATION_DISPOSITIONS,
   type ModerationQueueItem,
   type ModerationRecord,
   type ModerationRecordQuery,
 } from '../../../contracts/moderation'
+import { beijingTime } from '../../core/clock'
 import { csvOf } from '../../core/csv'
 import { fail } from '../../core/refusal'
 import type { Campus, Entity, Role } from '../campus'
@@ -165,7 +167,7 @@ const presentRecord = ({ id, createdAt, data }: Decision): ModerationRecord => (
 const recordColumns = [
   '记录编号',
   '内容编号',
-  '时间',
+  '时间（UTC+8）',
   '处理类型',
   '原因标签',
   '处理原因',
@@ -178,8 +180,8 @@ const labelOf = new Map(reasonTaxonomy.entries.map(({ code, label }) => [code, l
 const recordRow = (record: ModerationRecord) => [
   record.id,
   record.targetId,
-  record.createdAt,
-  record.disposition,
+  beijingTime(record.createdAt),
+  MODERATION_DISPOSITIONS[record.disposition],
   record.reasonTags.map((tag) => labelOf.get(tag) ?? tag).join('、'),
   record.reasonText,
   record.contentVersion,

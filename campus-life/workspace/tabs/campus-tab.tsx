@@ -1,8 +1,21 @@
+import { Suspense } from 'react'
+import { AnswerProse } from '../../campus'
 import { entitiesOf } from '../../core'
 import { reason } from '../forms/console-form'
 import { useConsole } from '../frame/console'
 import { Button, Toggle } from '../rows/buttons'
 import { EntityRows, Head, Row, Section, Toolbar } from '../rows/rows'
+
+/** The sources stand below the answer, so its numbers lead nowhere. */
+const noCitations: [] = []
+
+function readable(address: string) {
+  try {
+    return decodeURI(address)
+  } catch {
+    return address
+  }
+}
 
 export function CampusTab() {
   const { workspace, openConsoleForm } = useConsole()
@@ -56,11 +69,15 @@ export function CampusTab() {
               }
             >
               <h3>{question}</h3>
-              <p>{body}</p>
+              <div className="ai-answer">
+                <Suspense fallback={null}>
+                  <AnswerProse body={body} sources={noCitations} />
+                </Suspense>
+              </div>
               {Array.isArray(sources) &&
                 sources.map(({ title, source }, index) => (
                   <small key={index}>
-                    {title} · {source}
+                    {title} · {readable(source)}
                   </small>
                 ))}
             </Row>

@@ -1,15 +1,7 @@
 // stays Chinese: decisions are recorded in these words
-import type { ModerationDisposition, ModerationRecord } from '../../../../contracts/moderation'
+import { MODERATION_DISPOSITIONS, type ModerationRecord } from '../../../../contracts/moderation'
 import { NoteVideo } from '../../../core'
 import { campusTime, deviceTime, Photos } from '../pieces'
-
-export const MODERATION_DISPOSITIONS: Record<ModerationDisposition, string> = {
-  violation: '违规处置',
-  approved: '审核通过',
-  restored: '复核恢复',
-  maintenance: '维护清理',
-  author_deleted: '作者删除',
-}
 
 const shownRevisions = 20
 

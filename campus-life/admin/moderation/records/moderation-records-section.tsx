@@ -1,6 +1,10 @@
 // stays Chinese: decisions are recorded in these words
 import { useState } from 'react'
-import type { EarlierDecision, ModerationDisposition } from '../../../../contracts/moderation'
+import {
+  type EarlierDecision,
+  MODERATION_DISPOSITIONS,
+  type ModerationDisposition,
+} from '../../../../contracts/moderation'
 import {
   apiRequest,
   downloadFile,
@@ -16,7 +20,7 @@ import { useStaffRead } from '../../use-staff-read'
 import { Reading } from '../pieces'
 import { useSearchWords } from '../use-search-words'
 import { useTaskAbout } from '../use-task-about'
-import { MODERATION_DISPOSITIONS, ModerationRecordEntry } from './moderation-record'
+import { ModerationRecordEntry } from './moderation-record'
 import { type Draft, draftOf, RevisionForm } from './revision-form'
 
 const rowsOnPage = 50

@@ -5,6 +5,7 @@ import { OutwardLink, structuralShare, translate, translateTemplate, useUiLangua
 import { type AnswerBlock, parseAnswerBlocks } from './blocks'
 import { parseInline, safeAnswerLink } from './inline'
 import { numberOf } from './numbers'
+import '../assistant.css'
 
 /** Shows where a sentence comes from. */
 export const ShowSource = createContext<(number: number) => void>(() => {})
