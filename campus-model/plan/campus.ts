@@ -1,11 +1,10 @@
 import { type Plan, plans } from './buildings'
 import { recordNumber } from './chance'
-import { houseNames } from './places'
 import { area, outlineOf, type Point, type Polygon, place } from './shapes'
 
 export interface Building extends Plan {
   id: string
-  /** The name that lists show; unnamed houses carry their digits. */
+  /** The name in the survey: as on the sign, or the digits of the house's id. */
   title: string
   outline: Polygon
   /** What is drawn, which is flat where the height is unknown. */
@@ -29,8 +28,8 @@ function settle(plan: Plan): Building {
   }
 }
 
-/** The name that people see: on the house's sign, or what it is known for. */
-export const nameOf = ({ key, title }: Building) => houseNames[key]?.[0] ?? title
+/** The name that people see. */
+export const nameOf = ({ called, title }: Building) => called ?? title
 
 /** Phase 1 first, then by id as text: the order of every list. */
 export const buildings = plans.map(settle).sort((a, b) => (a.phase + a.id < b.phase + b.id ? -1 : 1))

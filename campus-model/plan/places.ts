@@ -66,33 +66,7 @@ export const kinds = {
 
 export type PlaceKind = keyof typeof kinds
 
-/** Houses that have no sign of their own but are known for what they hold. */
-export const houseNames: Record<string, [name: string, english: string, kind: PlaceKind]> = {
-  'shore-house-west': ['湖西书屋', 'Westshore Books', 'books'],
-  cafe: ['岸边咖啡', 'Shore Coffee', 'cafe'],
-  'student-affairs': ['学生事务中心', 'Student Affairs Centre', 'office'],
-  canteen: ['临水食堂', 'Waterside Canteen', 'canteen'],
-  'east-hall': ['东馆', 'East Hall', 'sports'],
-  clinic: ['校医院', 'Campus Clinic', 'clinic'],
-  bicycles: ['自行车长廊', 'Bicycle Gallery', 'bicycleParking'],
-  'island-pavilion': ['湖心亭', 'Midlake Pavilion', 'sight'],
-  boathouse: ['船坊', 'Boathouse', 'sight'],
-  greenhouse: ['百草温室', 'Glasshouse', 'garden'],
-  heating: ['能源站', 'Energy Station', 'house'],
-  'changing-rooms': ['田径更衣室', 'Track Changing Rooms', 'house'],
-  'waterside-terrace': ['亲水平台', 'Waterside Terrace', 'sight'],
-  'garden-terrace': ['玉兰台', 'Magnolia Terrace', 'garden'],
-  'lake-canteen': ['星汀食堂', 'Xingting Canteen', 'canteen'],
-  'music-rooms': ['琴房', 'Music Rooms', 'house'],
-  'tea-house': ['听荷轩', 'Lotus Tea House', 'cafe'],
-  ecology: ['湖泊生态研究中心', 'Lake Ecology Centre', 'teachingHouse'],
-  'garden-rooms': ['花厅', 'Garden Rooms', 'restaurant'],
-  'north-sports': ['北区体育厅', 'North Sports Hall', 'sports'],
-  observatory: ['观星台', 'Observatory', 'sight'],
-  'scholars-1': ['学者小屋', 'Scholars’ Cottage', 'house'],
-}
-
-/** What signed houses are, where their look doesn't say it. */
+/** What houses are, where their look doesn't say it. */
 export const houseKinds: Record<string, PlaceKind> = {
   library: 'library',
   'library-north': 'library',
@@ -102,6 +76,27 @@ export const houseKinds: Record<string, PlaceKind> = {
   theatre: 'sight',
   'sports-hall': 'sports',
   'east-gate': 'gate',
+  'shore-house-west': 'books',
+  cafe: 'cafe',
+  'student-affairs': 'office',
+  canteen: 'canteen',
+  'east-hall': 'sports',
+  clinic: 'clinic',
+  bicycles: 'bicycleParking',
+  'island-pavilion': 'sight',
+  boathouse: 'sight',
+  greenhouse: 'garden',
+  heating: 'house',
+  'changing-rooms': 'house',
+  'waterside-terrace': 'sight',
+  'garden-terrace': 'garden',
+  'lake-canteen': 'canteen',
+  'music-rooms': 'house',
+  'tea-house': 'cafe',
+  'garden-rooms': 'restaurant',
+  'north-sports': 'sports',
+  observatory: 'sight',
+  'scholars-1': 'house',
 }
 
 /** When something is open, and how to reach it. Days are written as maps write them. */
@@ -258,19 +253,19 @@ export const outdoors: [at: Point, name: string, english: string, kind: PlaceKin
   [[-98, 742], '院士松', 'Institute Pine', 'tree'],
 ]
 
-/** What everybody knows; bus stops prefer these names. */
-export const stopNames: Record<string, string> = {
-  library: '图书馆',
-  'library-north': '北馆',
-  canteen: '临水食堂',
-  'lake-canteen': '星汀食堂',
-  'sports-hall': '体育馆',
-  'east-gate': '东大门',
-  clinic: '校医院',
-  administration: '行政楼',
-  assembly: '大学会堂',
-  institute: '高等研究院',
-}
+/** What everybody knows; bus stops prefer their names. */
+export const landmarks = [
+  'library',
+  'library-north',
+  'canteen',
+  'lake-canteen',
+  'sports-hall',
+  'east-gate',
+  'clinic',
+  'administration',
+  'assembly',
+  'institute',
+]
 
 /** Beyond the fence: street or corner, name, English name, kind. */
 export const neighbours: [at: Point, name: string, english: string, kind: PlaceKind][] = [

@@ -33,7 +33,7 @@ test('the plan has the counts that the data promises', () => {
   const names = campusBuildings.map(({ name }) => name)
   const named = (pattern: RegExp) => names.filter((name) => pattern.test(name)).length
   expect([named(/^T\d+ /), named(/^V\d+ /), named(/^D\d\b/), named(/^未命名建筑 \d+$/)]).toEqual([
-    9, 15, 6, 38,
+    9, 15, 6, 16,
   ])
   expect(buildings.reduce((sum, { geometry }) => sum + geometry[0]!.outer.length, 0)).toBe(1174)
 })

@@ -1,5 +1,5 @@
 import { settings } from '../../settings'
-import { type Building, building, buildings, campusBounds, centreOf } from '../plan/campus'
+import { type Building, building, buildings, campusBounds, centreOf, nameOf } from '../plan/campus'
 import { eavesOf } from '../plan/eaves'
 import { names } from '../plan/names'
 import { area, type Point, type Polygon, partsOf, place } from '../plan/shapes'
@@ -147,7 +147,7 @@ function excerptOf({ bounds, stats, buildings: records }: ReturnType<typeof camp
 const buildingList =
   () => `/** The campus's buildings in the order that the map, the app and their messages share. */
 export const campusBuildings = [
-${buildings.map(({ id, title }) => `  { id: '${id}', name: '${title}' },`).join('\n')}
+${buildings.map((house) => `  { id: '${house.id}', name: '${nameOf(house)}' },`).join('\n')}
 ] as const
 `
 

@@ -2,7 +2,7 @@ import { type Building, building, buildings, nameOf } from '../plan/campus'
 import { chance } from '../plan/chance'
 import { along, beside, inside, lengthOf } from '../plan/curves'
 import { courts, lakes, roads } from '../plan/grounds'
-import { houseKinds, houseNames, outdoors, type PlaceKind, rooms, services, stopNames } from '../plan/places'
+import { houseKinds, landmarks, outdoors, type PlaceKind, rooms, services } from '../plan/places'
 import { type Point, place, type Ring } from '../plan/shapes'
 import { write } from '../write'
 import { campusPlace } from './elements'
@@ -33,14 +33,14 @@ function serviceTags(of: string): Record<string, string> {
   }
 }
 
-const signed = () =>
-  buildings.flatMap((house) => {
-    const known = houseNames[house.key]
-    const usual = house.look === 'residence' ? 'dormitory' : 'teachingHouse'
-    const kind: PlaceKind = known?.[2] ?? houseKinds[house.key] ?? usual
-    const [name, english] = known ?? [house.name, house.english]
+const isNamed = (house: Building) => house.name !== undefined || house.called !== undefined
+
+const namedHouses = () =>
+  buildings.filter(isNamed).map((house) => {
+    const kind = houseKinds[house.key] ?? (house.look === 'residence' ? 'dormitory' : 'teachingHouse')
+    const { id, english } = house
     const more = serviceTags(house.key)
-    return name ? [campusPlace({ kind, at: spotIn(house, 'middle'), name, english, id: house.id, more })] : []
+    return campusPlace({ kind, at: spotIn(house, 'middle'), name: nameOf(house), english, id, more })
   })
 
 const insideHouses = () =>
@@ -82,20 +82,18 @@ const stopReach = 150
 
 /** Each stop is named after what stands by it; what everybody knows counts as five times as near. */
 function busStops(stops: Point[]) {
-  const landmarks = [
-    ...buildings
-      .filter((house) => house.name || houseNames[house.key])
-      .map((house) => ({
-        name: stopNames[house.key] ?? nameOf(house).replace(/^[TVD]\d+ (?!教学楼)/, ''),
-        points: house.outline.outer,
-        weight: stopNames[house.key] ? 0.2 : 1,
-      })),
+  const neighbours = [
+    ...buildings.filter(isNamed).map((house) => ({
+      name: house.short ?? nameOf(house).replace(/^[TVD]\d+ (?!教学楼)/, ''),
+      points: house.outline.outer,
+      weight: landmarks.includes(house.key) ? 0.2 : 1,
+    })),
     ...outdoors
       .filter(([, name, , kind]) => name && (kind === 'sight' || kind === 'gate'))
       .map(([at, name]) => ({ name, points: [at], weight: 1 })),
   ]
   const pairs = stops.flatMap((at) =>
-    landmarks.map(({ name, points, weight }) => {
+    neighbours.map(({ name, points, weight }) => {
       const distance = Math.min(...points.map(([x, y]) => Math.hypot(x - at[0], y - at[1])))
       return { at, name, distance, order: distance * weight }
     }),
@@ -206,7 +204,7 @@ const openAir = () => [
 ]
 
 export const campusPlaces = [
-  ...signed(),
+  ...namedHouses(),
   ...insideHouses(),
   ...fittings(),
   ...streetFurniture(),
