@@ -1,8 +1,8 @@
 // stays Chinese: both languages stand side by side
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { settings } from '../../settings'
-import { legalMetadata, useDevicePreferences } from '../core'
+import { EXPLICIT_NAVIGATION_KEY, legalMetadata, useDevicePreferences } from '../core'
 import { IMPORTANT_LEGAL_TITLES, LEGAL_INTRO, type LegalSection } from './legal-texts'
 import { PRIVACY_POLICY_SECTIONS } from './privacy-policy'
 import { USER_AGREEMENT_SECTIONS } from './user-agreement'
@@ -56,7 +56,11 @@ function useArticleLanguage(chosen?: LegalLanguage): LegalLanguage {
 const addressOf = (document: 'terms' | 'privacy', language: LegalLanguage) =>
   `/v2/${document}?lang=${language}&version=${version}`
 
+/** The public pages have no place in the app, so they take that of the settings and lead back to the page below. */
+const openedInApp = { [EXPLICIT_NAVIGATION_KEY]: true, openedInApp: true }
+
 export function PrivacyPolicy(props: Props) {
+  const { state } = useLocation()
   const language = useArticleLanguage(props.language)
   const say = words[language]
   return (
@@ -71,7 +75,9 @@ export function PrivacyPolicy(props: Props) {
         <Fact term={say.retention}>{say.retentionPeriod}</Fact>
       </dl>
       <p>
-        <Link to={addressOf('terms', language)}>{say.toAgreement}</Link>
+        <Link to={addressOf('terms', language)} state={props.language ? state : openedInApp}>
+          {say.toAgreement}
+        </Link>
       </p>
       <p>
         <strong>{LEGAL_INTRO[language]}</strong>
@@ -89,13 +95,16 @@ const Fact = ({ term, children }: { term: string; children: ReactNode }) => (
 )
 
 export function UserAgreement(props: Props) {
+  const { state } = useLocation()
   const language = useArticleLanguage(props.language)
   const say = words[language]
   return (
     <article className="settings-policy" lang={say.lang}>
       <p>{say.agreementDate}</p>
       <p>
-        <Link to={addressOf('privacy', language)}>{say.toPolicy}</Link>
+        <Link to={addressOf('privacy', language)} state={state}>
+          {say.toPolicy}
+        </Link>
       </p>
       <p>
         <strong>{LEGAL_INTRO[language]}</strong>

@@ -1,6 +1,6 @@
 // stays Chinese: both languages stand side by side
 import { useEffect, useRef } from 'react'
-import { Link, useNavigate, useNavigationType, useSearchParams } from 'react-router'
+import { Link, useLocation, useNavigate, useNavigationType, useSearchParams } from 'react-router'
 import {
   currentPortal,
   Icon,
@@ -35,6 +35,7 @@ const words = {
 export function PublicPrivacyPage({ kind = 'privacy' }: { kind?: 'privacy' | 'terms' }) {
   const [query] = useSearchParams()
   const navigate = useNavigate()
+  const { state } = useLocation()
   const device = useDevicePreferences()
   const say = useSettingsTranslation()
   const wanted = query.get('lang')
@@ -55,7 +56,7 @@ export function PublicPrivacyPage({ kind = 'privacy' }: { kind?: 'privacy' | 'te
   function switchLanguage() {
     const next = language === 'en' ? 'zh' : 'en'
     saveDevicePreferences({ language: next })
-    navigate(`?lang=${next}&version=${legalMetadata.version}`)
+    navigate(`?lang=${next}&version=${legalMetadata.version}`, { state })
   }
 
   const Article = kind === 'terms' ? UserAgreement : PrivacyPolicy
@@ -63,7 +64,14 @@ export function PublicPrivacyPage({ kind = 'privacy' }: { kind?: 'privacy' | 'te
     <div className={`v2-app settings-public-policy ${role}`}>
       <main className="v2-page settings-page" lang={lang}>
         <header className="settings-heading">
-          <Link to="/v2/login">
+          <Link
+            to="/v2/login"
+            onClick={(event) => {
+              if (!state?.openedInApp) return
+              event.preventDefault()
+              navigate(-1)
+            }}
+          >
             <Icon of={icons.back} className="is-s" />
             {back}
           </Link>

@@ -184,6 +184,17 @@ const Onward = ({ to, label }: { to: string; label: string }) => (
 
 function Header() {
   const [open, setOpen] = useState(false)
+  const menu = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (!open) return
+    function listen({ key }: globalThis.KeyboardEvent) {
+      if (key !== 'Escape') return
+      setOpen(false)
+      menu.current!.focus()
+    }
+    document.addEventListener('keydown', listen)
+    return () => document.removeEventListener('keydown', listen)
+  }, [open])
   return (
     <header className="ql-header">
       <ProductBrand />
@@ -204,6 +215,7 @@ function Header() {
         <Icon of={icons.arrowOut} className="is-s" />
       </a>
       <button
+        ref={menu}
         type="button"
         className="ql-menu"
         aria-label={open ? '关闭导航' : '打开导航'}

@@ -45,17 +45,19 @@ export function ActivityCampusMapPanel({ location }: { location: string }) {
               <span className="ui-badge">3D</span>
             </h4>
           </div>
-          <button
-            ref={toggle}
-            type="button"
-            className="ui-btn is-small"
-            aria-expanded={expanded}
-            aria-label={translate(expanded ? '收起三维地图' : '展开三维地图')}
-            onClick={expanded ? collapse : expand}
-          >
-            <Icon of={expanded ? icons.close : icons.expand} size={16} />
-            {translate(expanded ? '收起' : '展开')}
-          </button>
+          {'popover' in HTMLElement.prototype && (
+            <button
+              ref={toggle}
+              type="button"
+              className="ui-btn is-small"
+              aria-expanded={expanded}
+              aria-label={translate(expanded ? '收起三维地图' : '展开三维地图')}
+              onClick={expanded ? collapse : expand}
+            >
+              <Icon of={expanded ? icons.close : icons.expand} size={16} />
+              {translate(expanded ? '收起' : '展开')}
+            </button>
+          )}
         </header>
 
         <div className="activity-map-view">

@@ -75,8 +75,8 @@ export function useExpansion({ anchor, panel, toggle }: Elements) {
         collapse()
       } else if (event.key === 'Tab') {
         event.stopImmediatePropagation()
-        const within = [...element!.querySelectorAll<HTMLElement>(controls)].filter((one) =>
-          one.checkVisibility(),
+        const within = [...element!.querySelectorAll<HTMLElement>(controls)].filter(
+          (one) => one.offsetParent, // `checkVisibility` is missing before Safari 17.4
         )
         if (element!.contains(document.activeElement)) return goRound(event, within)
         event.preventDefault()

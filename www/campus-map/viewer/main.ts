@@ -1,3 +1,4 @@
+import { showLoadError } from './load-error'
 import { followCompanionPreferences } from './panels/companion-preferences'
 import { createExploreWindow } from './places/explore-window'
 import { isMobileTextureProfile } from './textures/device'
@@ -10,4 +11,4 @@ preloadTexturePack(packAddresses(isMobileTextureProfile()).basePack)
 // The page around this one speaks as soon as the frame has loaded, which is long before the map is there.
 followCompanionPreferences()
 createExploreWindow()
-void import('./viewer')
+import('./viewer').catch(() => showLoadError('地图程序没有送达。'))

@@ -13,6 +13,7 @@ import {
 import { BUILT_IN_CAMPUS, type CampusData } from './data/built-in-campus'
 import type { FinishMaterials } from './finishes/finish-materials'
 import type { RouteOverlay } from './host/route-overlay'
+import { errorLog } from './load-error'
 import type { CampusBuilding, CampusPlace } from './places/records'
 import type { CampusTools, PlaceData, SearchAndLabels } from './places/services'
 import type { SurroundingMap, SurroundingsFile } from './places/surrounding-map'
@@ -114,7 +115,7 @@ const initial = {
   pointerNdc: new Vector2(),
   pointerDown: null as { x: number; y: number; id: number; dragged: boolean } | null,
 
-  errorLog: [] as string[],
+  errorLog,
 }
 
 /** The one state of the page: the scene and the places read and write it. */

@@ -261,7 +261,8 @@ export const PLACES_ENGLISH: Record<string, string> = {
   加载失败: 'Loading failed',
   源地图暂不可用: 'The source map is not available right now',
   模型加载失败: 'The model could not be loaded',
-  '请确认地图服务已启动，然后刷新页面。': 'Please check the connection and reload the page.',
+  '地图程序没有送达。': 'The map’s program did not arrive.',
+  '请检查网络，然后重新加载。': 'Please check the connection and reload.',
   '地图已打开，地点资料加载失败，可刷新重试':
     'The map is open, but its places could not be loaded. Reload to try again.',
 }

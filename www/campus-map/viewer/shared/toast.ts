@@ -9,8 +9,12 @@ export function toast(text: string, english?: string) {
   delete line.dataset.english
   if (english) writeBoth(line, text, english)
   else line.textContent = text
-  line.hidePopover()
-  if (text) line.showPopover() // the newest lies on top
+  line.hidden = !text
+  // The newest lies on top, also of dialogs, from Safari 17 and Firefox 125 on.
+  line.hidePopover?.()
+  line.showPopover?.()
   clearTimeout(hiding)
-  hiding = setTimeout(() => line.hidePopover(), SHOWN)
+  hiding = setTimeout(() => {
+    line.hidden = true
+  }, SHOWN)
 }
