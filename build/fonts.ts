@@ -88,14 +88,16 @@ export function publicFonts(): Plugin & { api: { sheets(): string[]; promoHand()
     async buildStart() {
       if (!building || sheet) return
       const rules = Object.keys(onDevice).map((weight) => {
-        const local = onDevice[Number(weight)]!.map((name) => `local('${name}')`).join(',')
-        return readFileSync(`${face}/${weight}.css`, 'utf8')
+        const parts = readFileSync(`${face}/${weight}.css`, 'utf8')
           .replace(/\/\*.*?\*\/\s*/g, '')
           .replace(/src: url\(\.\/(files\/(.*?)\.woff2)\)[^;]*;/g, (_, path: string, name: string) => {
             const address = add(name, 'woff2', readFileSync(`${face}/${path}`))
-            return `src:${local},url(${address}) format('woff2');`
+            return `src:url(${address}) format('woff2');`
           })
           .replace(/\s*\n\s*/g, '')
+        // The last face wins where it exists. In each part, the device would be searched hundreds of times.
+        const own = onDevice[Number(weight)]!.map((name) => `local('${name}')`).join(',')
+        return `${parts}@font-face{font-family:'Noto Sans SC';font-weight:${weight};src:${own}}`
       })
       sheet = add('appFonts.generated', 'css', rules.join(''))
       const { address, cut } = await promoHand()

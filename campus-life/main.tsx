@@ -4,4 +4,5 @@ import { type Screens, startApp } from './core/start/start-app'
 /** Every subject offers its screens in a file of its own. */
 const subjects = import.meta.glob<{ screens: Screens }>('./*/screens.ts', { eager: true })
 
-startApp(Object.assign({}, ...Object.values(subjects).map(({ screens }) => screens)))
+export const start = () =>
+  startApp(Object.assign({}, ...Object.values(subjects).map(({ screens }) => screens)))

@@ -12,6 +12,11 @@ async function firstFrame() {
   await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 }
 
-firstFrame()
-  .then(() => import('../../campus-life/main'))
-  .catch(showStartFailure)
+async function startApp() {
+  await firstFrame()
+  const { start } = await import('../../campus-life/main')
+  await new Promise((resolve) => setTimeout(resolve)) // a finger may come between reading the app and starting it
+  start()
+}
+
+startApp().catch(showStartFailure)

@@ -42,6 +42,9 @@ function createPropertyWriter() {
   }
 }
 
+/** Noted when it changes: asked at any other time, the browser lays out the whole page first. */
+let y = 0
+
 /** Bars grow denser and photographs lag a little while a student page is scrolled. */
 export function attachScrollEffects(root: Element, pathname: string, reduced: boolean): () => void {
   const writer = createPropertyWriter()
@@ -66,7 +69,6 @@ export function attachScrollEffects(root: Element, pathname: string, reduced: bo
 
   function update() {
     frame = 0
-    const y = Math.max(0, window.scrollY)
     write('toolbar', '--student-toolbar-progress', String(Math.min(1, y / 140)))
     write('hero', '--student-hero-offset', `${pathname === '/v2' ? 16 * part(y, 320) : 0}px`)
     write('profile', '--student-profile-offset', `${pathname === '/v2/me' ? 12 * part(y, 280) : 0}px`)
@@ -81,6 +83,7 @@ export function attachScrollEffects(root: Element, pathname: string, reduced: bo
   }
 
   function remember({ target }: Event) {
+    y = Math.max(0, window.scrollY)
     if (target instanceof Element) {
       const surface = target.closest<HTMLElement>(INNER_SURFACES)
       if (surface) inner = { surface, top: target.scrollTop }

@@ -28,11 +28,15 @@ function open(address: string) {
   document.head.innerHTML = ''
   document.body.innerHTML = '<div id="root"></div>'
   bootEntryPage(config)
+  vi.advanceTimersByTime(0)
   return { root: document.getElementById('root')!, asked }
 }
 const hints = () => [...document.head.querySelectorAll('link')].map((link) => link.getAttribute('href'))
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers()
+})
 
 test.each([
   '/v2',
@@ -103,9 +107,8 @@ test('the sign-in page gets the photograph of the hour', () => {
     ['2026-03-01T22:00:00Z', false],
     ['2026-03-02T10:00:00Z', true],
   ] as const) {
-    vi.useFakeTimers({ now: Date.parse(time) })
+    vi.setSystemTime(time)
     open('/v2/login')
     expect(hints().some((href) => href?.includes('campus-night'))).toBe(night)
-    vi.useRealTimers()
   }
 })

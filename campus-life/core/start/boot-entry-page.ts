@@ -94,46 +94,55 @@ function appearance(): { language: UiLanguage; theme: 'light' | 'dark' } {
 /** Runs in the entry page before any other script: the first frame, and the first questions to the backend. */
 export function bootEntryPage(config: BootConfig) {
   addEventListener('error', reportLostScript, true)
-  config.appStyles.forEach(addStyle)
-  addLink({ rel: 'stylesheet', href: '/android-adapter.css' }) // added by a script, so the first frame won't wait
-  if (/^\/workspace(\/|$)/.test(location.pathname)) return
   const portal = currentPortal()
-  const path = toAppPath(location.pathname, portal)
-
-  if (path === '/' || path === '/intro') openIntroduction(config)
-  if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') preloadLoginPhoto(config)
-  if (!path.startsWith('/v2') || publicPage.test(path)) return
-
+  const isConsole = /^\/workspace(\/|$)/.test(location.pathname)
+  const path = isConsole ? location.pathname : toAppPath(location.pathname, portal)
   const role = /^\/v2\/(admin|teacher)/.exec(path)?.[1] as 'admin' | 'teacher' | undefined
-  const { language, theme } = appearance()
-  document.documentElement.dataset.uiTheme = theme
-  if (path !== '/v2') {
-    for (const href of config.fonts) {
-      addLink({ rel: 'stylesheet', fetchpriority: 'low', 'data-public-font': '', href })
-    }
+  const needsSession = path.startsWith('/v2') && !publicPage.test(path)
+
+  if (path === '/' || path === '/intro') darken()
+  if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') preloadLoginPhoto(config)
+  if (needsSession) {
+    const { language, theme } = appearance()
+    document.documentElement.dataset.uiTheme = theme
+    paintFrame(config, path, role, language)
+    startReads(path, !role)
   }
-  paintFrame(config, path, role, language)
+  // In a task of its own, so that a finger may come between. It still comes before the app, which waits for a timer, too.
+  setTimeout(() => {
+    askForFiles(config, path === '/' ? '/intro' : path, !!role)
+    if (needsSession && path !== '/v2') askForFonts(config)
+  })
+}
+
+/** Every file that the app will need on this page. */
+function askForFiles(
+  { appStyles, styles, modules, staff, photo }: BootConfig,
+  path: string,
+  isStaff: boolean,
+) {
+  for (const href of [...appStyles, ...(styles[path] ?? []), ...(isStaff ? staff.styles : [])]) addStyle(href)
+  addLink({ rel: 'stylesheet', href: '/android-adapter.css' }) // added by a script, so the first frame won't wait
   if (path === '/v2' && !document.querySelector('[data-home-photo]')) {
-    const { photo } = config
     preloadPhoto(photo.type, photo, photo.sizes, { 'data-home-photo': '' })
   }
-  startReads(path, !role)
+  for (const href of [...(modules[path] ?? []), ...(isStaff ? staff.modules : [])]) addModule(href)
+}
 
-  const staff = role ? config.staff : { modules: [], styles: [] }
-  for (const href of [...(config.styles[path] ?? []), ...staff.styles]) addStyle(href)
-  for (const href of [...(config.modules[path] ?? []), ...staff.modules]) addModule(href)
+function askForFonts({ fonts }: BootConfig) {
+  for (const href of fonts) {
+    addLink({ rel: 'stylesheet', fetchpriority: 'low', 'data-public-font': '', href })
+  }
 }
 
 /** The introduction has a light of its own, so nothing bright may come before it. */
-function openIntroduction({ styles, modules }: BootConfig) {
+function darken() {
   const ground = '#10211c'
   const { dataset, style } = document.documentElement
   dataset.uiTheme = 'dark'
   style.setProperty('--page', ground)
   style.background = ground
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', ground)
-  styles['/intro']?.forEach(addStyle)
-  modules['/intro']?.forEach(addModule)
 }
 
 /** Without its first script the app can't say itself that it doesn't come. */
