@@ -67,5 +67,6 @@ journey(
     })
     await page.getByRole('button', { name: '确认预约' }).click()
     await page.getByText('这个时段已约满，请选择其他时段。').waitFor()
+    await page.locator('.coffee-slots').getByText('已约满').waitFor()
   },
 )

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { isFocused, journey } from './browser'
 
 const team = '周末羽毛球搭子'
 const tomorrow = () => new Date(Date.now() + 32 * 3_600_000).toISOString().slice(0, 16)
@@ -98,6 +98,33 @@ journey(
     await end.getByPlaceholder('例如：vu站').fill('城里')
     await form.getByRole('button', { name: '发布拼车队伍' }).click()
     await page.getByRole('button', { name: '东大门 → 城里 拼车' }).waitFor()
+  },
+)
+
+journey(
+  'a place to filter by is found by its name, in a dialog that Escape closes alone',
+  { account: 'lin-yushi' },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/partners`)
+    await page.getByRole('button', { name: '筛选条件' }).click()
+    const filter = page.getByRole('dialog', { name: '筛选条件' })
+    const way = filter.getByRole('button', { name: '搜索地址 / 地图选点' })
+    await way.click()
+    const map = page.getByRole('dialog', { name: '选择地点' })
+    const words = map.getByLabel('搜索车站、机场或地址')
+    await expect.poll(() => isFocused(words)).toBe(true)
+    await page.keyboard.press('Escape')
+    await map.waitFor({ state: 'detached' })
+    await expect.poll(() => isFocused(way)).toBe(true)
+
+    await way.press('Enter')
+    await words.fill('vu机场')
+    await map.getByRole('button', { name: '搜索结果' }).click()
+    await map.getByRole('button', { name: /vu机场/ }).click()
+    await map.getByRole('button', { name: '确认使用此地址' }).click()
+    await filter.getByRole('button', { name: '查看结果' }).click()
+    await page.getByText('1 支队伍').waitFor()
+    await page.getByRole('button', { name: '查看东大门 → vu机场 拼车' }).waitFor()
   },
 )
 

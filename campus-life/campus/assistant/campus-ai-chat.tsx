@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { createPath, Link, useLocation, useNavigate } from 'react-router'
-import type { AIKnowledgeStatus } from '../../../contracts/assistant'
+import { useLocation } from 'react-router'
 import {
   apiRequest,
   Banner,
@@ -8,32 +7,32 @@ import {
   Icon,
   icons,
   LoadingText,
-  messageOf,
   newId,
   pathTo,
   TrappedModal,
   translate,
   useDevicePreferences,
   useUiLanguage,
-  useWantedLocation,
   useWorkspace,
   WORKSPACE_UPDATED_EVENT,
 } from '../../core'
+import { readDraft, useConversationAddress, useHandOver } from './arrival'
+import { AssistantHead } from './assistant-head'
 import { Composer } from './composer'
 import { ConversationHistory } from './history'
 import { readAssistantIcon } from './icon'
 import { IconPicker } from './icon-picker'
-import { KnowledgePanel } from './knowledge'
-import { createTalk, endpointMissing } from './talk'
+import { KnowledgePanel, useKnowledge } from './knowledge'
+import { createTalk } from './talk'
 import { Thread } from './thread'
-import { type AssistantTurn, conversationIdFrom, readHandOver } from './turns'
+import { conversationIdFrom } from './turns'
+import { useCopying } from './use-copying'
 import { useReadingPlace } from './use-reading-place'
 import { useVisibleHeight } from './use-visible-height'
 import { Welcome } from './welcome'
 import '../campus.css'
 import './assistant.css'
 
-const page = '/v2/ai'
 const WIDE = 1000
 
 interface Props {
@@ -60,7 +59,7 @@ export function CampusAIChat({
   const height = useVisibleHeight()
   const isWide = useIsWide() && !embedded
 
-  const [knowledge, setKnowledge] = useState<AIKnowledgeStatus | null>(null)
+  const knowledge = useKnowledge()
   const [assistant] = useState(() =>
     createTalk(
       conversationIdFrom(
@@ -69,7 +68,7 @@ export function CampusAIChat({
       {
         post: (request, signal) => apiRequest(pathTo('POST /api/ai/chat'), request, { signal }),
         onAnswer({ coverage }) {
-          if (coverage) setKnowledge(coverage)
+          if (coverage) knowledge.learn(coverage)
           window.dispatchEvent(new Event(WORKSPACE_UPDATED_EVENT))
         },
       },
@@ -90,27 +89,17 @@ export function CampusAIChat({
   const tellDraft = useEffectEvent((draft: string) => onDraftChange?.(draft))
   useEffect(() => tellDraft(draft), [draft])
 
-  const [copied, setCopied] = useState('')
-  const [copyError, setCopyError] = useState('')
-  useEffect(() => {
-    if (!copied) return
-    const timer = setTimeout(() => setCopied(''), 2200)
-    return () => clearTimeout(timer)
-  }, [copied])
-
+  const { copied, copy, failure, forgetFailure } = useCopying()
   const field = useRef<HTMLTextAreaElement>(null)
   const place = useReadingPlace(talk, reducedMotion)
   const [showsHistory, setShowsHistory] = useState(isWide)
   const [choosesIcon, setChoosesIcon] = useState(false)
-  const [showsKnowledge, setShowsKnowledge] = useState(false)
-  const [knowledgeError, setKnowledgeError] = useState('')
-
-  const forgetEntry = useAddress(conversationId, embedded)
+  const forgetEntry = useConversationAddress(conversationId, embedded)
 
   function ask(question: string, requestId?: string) {
     if (!assistant.ask(question, requestId)) return
     if (draft.trim() === question.trim()) setDraft('')
-    setCopyError('')
+    forgetFailure()
     forgetEntry()
   }
   useHandOver(embedded ? undefined : entry, data?.account.id, ask)
@@ -127,25 +116,6 @@ export function CampusAIChat({
     assistant.open(id)
     if (!isWide) setShowsHistory(false)
   }
-  async function copy({ id, body }: AssistantTurn) {
-    try {
-      await navigator.clipboard.writeText(body)
-      setCopied('')
-      setTimeout(() => setCopied(id))
-      setCopyError('')
-    } catch {
-      setCopyError('复制失败，请选择回答文字后复制。')
-    }
-  }
-  async function openKnowledge() {
-    setShowsKnowledge(true)
-    setKnowledgeError('')
-    try {
-      setKnowledge(await apiRequest(pathTo('POST /api/ai/knowledge'), {}))
-    } catch (error) {
-      setKnowledgeError(endpointMissing(error) || messageOf(error, '无法读取知识库状态。'))
-    }
-  }
 
   const icon = readAssistantIcon(data)
   const isEmpty = !pending && !talk.turns.some((turn) => turn.conversationId === conversationId)
@@ -156,7 +126,7 @@ export function CampusAIChat({
       busy={requesting}
       onNew={begin}
       onOpen={open}
-      onKnowledge={() => void openKnowledge()}
+      onKnowledge={knowledge.open}
     />
   )
 
@@ -171,67 +141,16 @@ export function CampusAIChat({
         </aside>
       )}
       <div className="ai-main">
-        <header className="ai-head">
-          {!embedded && (
-            <>
-              <Link className="ui-icon-btn" to="/v2/campus" aria-label={translate('返回校园')}>
-                <Icon of={icons.back} />
-              </Link>
-              <button
-                type="button"
-                className="ui-icon-btn"
-                aria-label={translate(showsHistory ? '收起问答记录' : '展开问答记录')}
-                aria-expanded={showsHistory}
-                onClick={() => setShowsHistory(!showsHistory)}
-              >
-                <Icon of={icons.panel} />
-              </button>
-            </>
-          )}
-          <button
-            type="button"
-            className="who"
-            aria-label={translate('更换Solvan AI形象')}
-            onClick={() => setChoosesIcon(true)}
-          >
-            <img src={icon.shown} width={32} height={32} alt="" />
-            <span>
-              <b>Solvan AI</b>
-              <small>{translate('校园 AI')}</small>
-            </span>
-          </button>
-          <span className="gap" />
-          {embedded ? (
-            <button
-              type="button"
-              className="ui-btn"
-              disabled={requesting}
-              onClick={() => onExpand?.(draft, conversationId)}
-            >
-              {translate('展开对话')}
-            </button>
-          ) : (
-            <>
-              <button
-                type="button"
-                className="ui-icon-btn"
-                aria-label={translate('查看可查询的校园内容')}
-                onClick={() => void openKnowledge()}
-              >
-                <Icon of={icons.book} />
-              </button>
-              <button
-                type="button"
-                className="ui-icon-btn"
-                aria-label={translate('开始新对话')}
-                disabled={requesting}
-                onClick={begin}
-              >
-                <Icon of={icons.compose} />
-              </button>
-            </>
-          )}
-        </header>
+        <AssistantHead
+          icon={icon.shown}
+          busy={requesting}
+          showsHistory={showsHistory}
+          onIcon={() => setChoosesIcon(true)}
+          onHistory={() => setShowsHistory(!showsHistory)}
+          onKnowledge={knowledge.open}
+          onNew={begin}
+          onExpand={embedded ? () => onExpand?.(draft, conversationId) : undefined}
+        />
         <section className="ai-talk" aria-label={translate('与Solvan AI对话')}>
           {data && live.error && (
             <Banner text={live.error} tone="warn">
@@ -263,7 +182,7 @@ export function CampusAIChat({
                 icon={embedded ? '' : icon.shown}
                 disabled={requesting || !data}
                 onAsk={ask}
-                onKnowledge={embedded ? undefined : () => void openKnowledge()}
+                onKnowledge={embedded ? undefined : knowledge.open}
               />
             )}
             {data && !isEmpty && (
@@ -290,7 +209,7 @@ export function CampusAIChat({
               {translate('查看最新回答')}
             </button>
           )}
-          <ErrorLine text={copyError} />
+          <ErrorLine text={failure} />
           <Composer
             field={field}
             draft={draft}
@@ -319,9 +238,7 @@ export function CampusAIChat({
         </TrappedModal>
       )}
       {choosesIcon && <IconPicker onClose={() => setChoosesIcon(false)} />}
-      {showsKnowledge && (
-        <KnowledgePanel status={knowledge} error={knowledgeError} onClose={() => setShowsKnowledge(false)} />
-      )}
+      {knowledge.isOpen && <KnowledgePanel {...knowledge} onClose={knowledge.close} />}
     </section>
   )
 }
@@ -334,53 +251,4 @@ function useIsWide() {
     return () => window.removeEventListener('resize', update)
   }, [])
   return isWide
-}
-
-/** Words that another page began, unless it has a whole question asked. */
-function readDraft(entry: unknown) {
-  const draft = (entry as { campusAIDraft?: unknown } | null)?.campusAIDraft
-  return typeof draft === 'string' && !readHandOver(entry) ? draft.slice(0, 500) : ''
-}
-
-/** The address names the open conversation. Returns what takes handed-over words out of the history's entry. */
-function useAddress(conversationId: string, embedded: boolean) {
-  const navigate = useNavigate()
-  const { pathname, search, hash, state } = useWantedLocation()
-  const isHere = !embedded && pathname === page
-
-  const write = useEffectEvent(() => {
-    const query = new URLSearchParams(search)
-    if (!isHere || query.get('chat') === conversationId) return
-    query.set('chat', conversationId)
-    navigate({ pathname, search: query.toString(), hash }, { replace: true, state })
-  })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a link to this page may leave it out
-  useEffect(() => write(), [conversationId, search])
-
-  return () => {
-    if (!isHere || !(state?.campusAISubmit || state?.campusAIDraft)) return
-    const { campusAISubmit: _, campusAIDraft: __, ...rest } = state
-    navigate(createPath({ pathname, search, hash }), { replace: true, state: rest })
-  }
-}
-
-/** Asks a question that another page handed over, once. */
-function useHandOver(
-  entry: unknown,
-  account: string | undefined,
-  ask: (question: string, id: string) => void,
-) {
-  const handOver = readHandOver(entry)
-  const handled = useRef('')
-  const send = useEffectEvent(() => {
-    if (!handOver || handled.current === handOver.requestId) return
-    handled.current = handOver.requestId
-    ask(handOver.question, handOver.requestId)
-  })
-  const id = handOver && handOver.actorId === account ? handOver.requestId : ''
-  useEffect(() => {
-    if (!id) return
-    const timer = setTimeout(() => send())
-    return () => clearTimeout(timer)
-  }, [id])
 }

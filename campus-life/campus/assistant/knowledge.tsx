@@ -1,5 +1,18 @@
+import { useState } from 'react'
 import type { AIKnowledgeStatus } from '../../../contracts/assistant'
-import { ErrorLine, Icon, icons, LoadingText, TrappedModal, translate, useUiLanguage } from '../../core'
+import {
+  apiRequest,
+  ErrorLine,
+  Icon,
+  icons,
+  LoadingText,
+  messageOf,
+  pathTo,
+  TrappedModal,
+  translate,
+  useUiLanguage,
+} from '../../core'
+import { endpointMissing } from './talk'
 
 const AI_KNOWLEDGE_CATEGORIES: Record<string, string> = {
   guide: '办事指南与联系',
@@ -18,6 +31,23 @@ const AI_KNOWLEDGE_CATEGORIES: Record<string, string> = {
 }
 
 /** What the assistant can look up. What was known stays while it is read again. */
+export function useKnowledge() {
+  const [status, setStatus] = useState<AIKnowledgeStatus | null>(null)
+  const [error, setError] = useState('')
+  const [isOpen, setOpen] = useState(false)
+
+  async function open() {
+    setOpen(true)
+    setError('')
+    try {
+      setStatus(await apiRequest(pathTo('POST /api/ai/knowledge'), {}))
+    } catch (failure) {
+      setError(endpointMissing(failure) || messageOf(failure, '无法读取知识库状态。'))
+    }
+  }
+  return { status, error, isOpen, open, close: () => setOpen(false), learn: setStatus }
+}
+
 export function KnowledgePanel({
   status,
   error,

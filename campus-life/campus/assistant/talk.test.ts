@@ -2,8 +2,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type AIChatAnswer, type AIChatRequest, answerId } from '../../../contracts/assistant'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
+import { readHandOver } from './arrival'
 import { createTalk } from './talk'
-import { listConversations, readHandOver } from './turns'
+import { listConversations } from './turns'
 
 const account = { id: 'lin', roles: ['student'] }
 const stored = ({ requestId, ...data }: AIChatRequest, createdAt: string): WorkspaceEntity => ({

@@ -61,22 +61,3 @@ export function listConversations(turns: AssistantTurn[], words: string) {
 
 export const conversationIdFrom = (candidate: string | null | undefined) =>
   candidate && /^[\w-]{1,100}$/.test(candidate) ? candidate : newId()
-
-/** A question that another page wants asked here at once. */
-export interface AssistantHandOver {
-  question: string
-  requestId: string
-  actorId: string
-}
-
-export function readHandOver(state: unknown): AssistantHandOver | undefined {
-  const given = (state as { campusAISubmit?: Partial<Record<keyof AssistantHandOver, unknown>> } | null)
-    ?.campusAISubmit
-  if (typeof given !== 'object' || given === null) return
-  const { question: text, requestId, actorId } = given
-  const question = typeof text === 'string' ? text.trim() : ''
-  if (!question || question.length > 500 || typeof actorId !== 'string' || typeof requestId !== 'string')
-    return
-  if (!actorId || actorId.length > 100 || !/^[\w-]{8,100}$/.test(requestId)) return
-  return { question, requestId, actorId }
-}

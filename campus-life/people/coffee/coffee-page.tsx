@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import {
   CAMPUS_SERVICES_PHOTO,
   EmptyState,
@@ -16,9 +16,9 @@ import {
   translate,
   translateTemplate,
   useUiLanguage,
-  useWantedLocation,
   useWorkspace,
 } from '../../core'
+import { useAddress } from '../use-address'
 import { CoffeeBookings } from './coffee-bookings'
 import { type Coffee, type CoffeeTeacher, FACULTY_PILLS, pillOf, readCoffee } from './coffee-records'
 import { CoffeeTeacherPage } from './coffee-teacher-page'
@@ -63,20 +63,6 @@ export function CoffeePage() {
       onOpen={({ id }) => startSharedTransition(`coffee:${id}`, () => turnTo({ teacher: id, slot: '' }))}
     />
   )
-}
-
-/** A chosen teacher and hour stand in the address; the place on the page stays. */
-function useAddress() {
-  const navigate = useNavigate()
-  const { pathname, search } = useWantedLocation()
-  return (changes: Record<string, string>) => {
-    const query = new URLSearchParams(search)
-    for (const [key, value] of Object.entries(changes)) {
-      if (value) query.set(key, value)
-      else query.delete(key)
-    }
-    navigate({ pathname, search: query.toString() }, { preventScrollReset: true })
-  }
 }
 
 const scenes = [CAMPUS_SERVICES_PHOTO, HOME_BACKGROUND_PHOTO, EVENING_CAMPUS_PHOTO, NIGHT_WALKWAY_PHOTO]

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Link, useNavigate, useSearchParams } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import {
   isRoomStarted,
   ROOM_FILTER_DEFAULTS,
@@ -25,9 +25,9 @@ import {
   translateTemplate,
   useRelation,
   useUiLanguage,
-  useWantedLocation,
   useWorkspace,
 } from '../../core'
+import { useAddress } from '../use-address'
 import { KindPills } from './kind-pills'
 import { RoomFeedCard } from './room-feed-card'
 import { filterCount, RoomFilterSheet } from './room-filter-sheet'
@@ -49,7 +49,7 @@ export function PartnersPage() {
   const [isFiltering, setFiltering] = useState(false)
   const [creation, setCreation] = useState<'never' | 'open' | 'closed'>('never')
   const feed = useRoomsFeed(filter, selectedId)
-  const item = useItem()
+  const turnTo = useAddress()
 
   const now = useNextStart(feed.rooms)
   const rooms = feed.rooms.filter(({ details }) => !isRoomStarted(details, now))
@@ -60,6 +60,7 @@ export function PartnersPage() {
     ),
   )
   const change = (part: Partial<RoomFilter>) => setFilter((current) => ({ ...current, ...part }))
+  const openTeam = (id: string) => startSharedTransition(`partner:${id}`, () => turnTo({ item: id }))
   const reset = () => setFilter(ROOM_FILTER_DEFAULTS)
   const count = filterCount(filter)
   const isFiltered = Boolean(filter.query.trim()) || filter.type !== 'all' || count > 0
@@ -114,7 +115,7 @@ export function PartnersPage() {
       </div>
       <div className="room-list">
         {rooms.map((room) => (
-          <Card key={room.id} room={room} live={live} pending={applied.has(room.id)} onOpen={item.open} />
+          <Card key={room.id} room={room} live={live} pending={applied.has(room.id)} onOpen={openTeam} />
         ))}
       </div>
       <Banner text={feed.error} tone="bad">
@@ -147,7 +148,13 @@ export function PartnersPage() {
         {translate('发起组队')}
       </button>
       {open && (
-        <RoomSheet room={open} live={live} now={now} pending={applied.has(open.id)} onClose={item.close} />
+        <RoomSheet
+          room={open}
+          live={live}
+          now={now}
+          pending={applied.has(open.id)}
+          onClose={() => turnTo({ item: '' })}
+        />
       )}
       {isFiltering && (
         <RoomFilterSheet
@@ -184,22 +191,6 @@ function useNextStart(rooms: RoomListing[]) {
     }
   }, [next])
   return now
-}
-
-/** The team that the address names; it opens out of its picture and closes into it. */
-function useItem() {
-  const navigate = useNavigate()
-  const { pathname, search } = useWantedLocation()
-  const turnTo = (id?: string) => {
-    const query = new URLSearchParams(search)
-    if (id) query.set('item', id)
-    else query.delete('item')
-    navigate({ pathname, search: query.toString() }, { preventScrollReset: true })
-  }
-  return {
-    open: (id: string) => startSharedTransition(`partner:${id}`, () => turnTo(id)),
-    close: () => turnTo(),
-  }
 }
 
 interface CardProps {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import {
   EmptyState,
   ErrorLine,
@@ -13,9 +13,9 @@ import {
   translateTemplate,
   useRequestId,
   useUiLanguage,
-  useWantedLocation,
   useWorkspace,
 } from '../../core'
+import { useAddress } from '../use-address'
 import { type RoomEntity, readTeams, type Teams } from './read-teams'
 import { ReviewDialog } from './review-dialog'
 import { RoomArt } from './room-theme-art'
@@ -35,10 +35,12 @@ export function TeamsPage() {
   const [list, setList] = useState<keyof typeof lists>('open')
   const [finishing, setFinishing] = useState<RoomEntity>()
   const [reviewing, setReviewing] = useState('')
-  const item = useItem()
+  const [query] = useSearchParams()
+  const turnTo = useAddress()
+  const close = () => turnTo({ item: '' })
   const requestId = useRequestId()
   const shown = teams.own.filter(({ data }) => data.status === list)
-  const open = teams.rooms.find(({ id }) => id === item.id)
+  const open = teams.rooms.find(({ id }) => id === query.get('item'))
   const reviewed = teams.rooms.find(({ id }) => id === reviewing)
 
   async function finish({ id }: RoomEntity) {
@@ -80,7 +82,7 @@ export function TeamsPage() {
         <section className="teams-list ui-list" aria-label={translate(lists[list].title)}>
           <h2 className="sr-only">{translate(lists[list].title)}</h2>
           {shown.map((room) => (
-            <TeamRow key={room.id} room={room} teams={teams} onOpen={() => item.turnTo(room.id)} />
+            <TeamRow key={room.id} room={room} teams={teams} onOpen={() => turnTo({ item: room.id })} />
           ))}
           {live.data && !shown.length && (
             <EmptyState
@@ -97,13 +99,13 @@ export function TeamsPage() {
           room={open}
           teams={teams}
           live={live}
-          onClose={() => item.turnTo()}
+          onClose={close}
           onFinish={() => {
-            item.turnTo()
+            close()
             setFinishing(open)
           }}
           onReview={() => {
-            item.turnTo()
+            close()
             setReviewing(open.id)
           }}
         />
@@ -145,20 +147,6 @@ export function TeamsPage() {
       )}
     </section>
   )
-}
-
-function useItem() {
-  const navigate = useNavigate()
-  const { pathname, search } = useWantedLocation()
-  return {
-    id: new URLSearchParams(search).get('item'),
-    turnTo(id?: string) {
-      const query = new URLSearchParams(search)
-      if (id) query.set('item', id)
-      else query.delete('item')
-      navigate({ pathname, search: query.toString() }, { preventScrollReset: true })
-    },
-  }
 }
 
 function TeamRow({ room, teams, onOpen }: { room: RoomEntity; teams: Teams; onOpen(): void }) {
