@@ -18,6 +18,7 @@ const preloadedPages = [
   '/v2/campus',
   '/v2/me',
   '/v2/activities',
+  '/v2/community',
   '/v2/messages',
   '/v2/organizations',
   '/v2/partners',

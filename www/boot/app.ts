@@ -1,7 +1,5 @@
 import { showStartFailure } from '../../campus-life/core/start/start-failure'
-
-const within = (milliseconds: number, work: Promise<unknown>) =>
-  Promise.race([work.catch(() => {}), new Promise((resolve) => setTimeout(resolve, milliseconds))])
+import { within } from '../../campus-life/core/start/within'
 
 /** The first frame and its photograph are on the screen before the app takes the processor. */
 async function firstFrame() {
@@ -12,11 +10,16 @@ async function firstFrame() {
   await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 }
 
+const pause = () => new Promise((resolve) => setTimeout(resolve))
+
+/** In several tasks, so that a finger may come between. */
 async function startApp() {
   await firstFrame()
+  await import('react-dom/client')
+  await pause()
   const { start } = await import('../../campus-life/main')
-  await new Promise((resolve) => setTimeout(resolve)) // a finger may come between reading the app and starting it
-  start()
+  await pause()
+  await start()
 }
 
 startApp().catch(showStartFailure)

@@ -9,7 +9,7 @@ const DeletionDialog = lazyComponent(async () => (await import('./deletion-dialo
 export function AccountDeletion({ email }: { email: string }) {
   const [open, setOpen] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
-  useEffect(() => DeletionDialog.preload(), [])
+  useEffect(() => void DeletionDialog.preload(), [])
 
   function close() {
     setOpen(false)

@@ -3,8 +3,8 @@ import { preloadedScreen } from './route-table'
 import { screenOf } from './screens'
 
 /** Loads the screen of an address ahead; on a pointer's hint only where the network allows it. */
-export function preloadRoute(path: string, fromPointer = false) {
+export async function preloadRoute(path: string, fromPointer = false) {
   if (fromPointer && !canPrefetch()) return
   const name = preloadedScreen(path)
-  if (name) screenOf(name)?.preload()
+  if (name) await screenOf(name)?.preload()
 }

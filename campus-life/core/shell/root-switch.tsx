@@ -41,7 +41,7 @@ export function RootSwitch() {
   const { pathname, state } = location
   const gate = useSessionGate(pathname, location.key)
   useAccountEvents(location)
-  useEffect(() => preloadRoute(pathname), [pathname])
+  useEffect(() => void preloadRoute(pathname), [pathname])
 
   const returnTo = (state as { returnTo?: unknown } | null)?.returnTo
   const portal = loginPortal(currentPortal(), returnTo)

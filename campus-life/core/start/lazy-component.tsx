@@ -1,9 +1,9 @@
-import { type ComponentType, createElement, lazy, type ReactNode } from 'react'
+import { type ComponentType, createElement, lazy, type ReactNode, useState } from 'react'
 
 export interface LazyScreen<Props = object> {
   (props: Props): ReactNode
   /** Starts the import ahead of need; a failure shows only when the screen is drawn. */
-  preload(): void
+  preload(): Promise<void>
 }
 
 /** React keeps what failed to load: these make it anew. */
@@ -15,18 +15,31 @@ export function forgetFailures() {
   failed.clear()
 }
 
+/** What is there already is drawn at once: React shows a placeholder for anything lazy, and for a while. */
+function Chosen<Props extends object>({ choose, props }: { choose(): ComponentType<Props>; props: Props }) {
+  const [Component] = useState(choose)
+  return createElement(Component, props)
+}
+
 /** A screen in a module of its own. One import at a time; a failed one is forgotten, so the next use tries again. */
 export function lazyComponent<Props extends object = object>(
   load: () => Promise<ComponentType<Props>>,
 ): LazyScreen<Props> {
   let pending: Promise<ComponentType<Props>> | undefined
+  let loaded: ComponentType<Props> | undefined
 
-  function start() {
-    pending ??= load().catch((error) => {
+  async function fetch() {
+    try {
+      loaded = await load()
+      return loaded
+    } catch (error) {
       pending = undefined
       failed.add(renew)
       throw error
-    })
+    }
+  }
+  function start() {
+    pending ??= fetch()
     return pending
   }
 
@@ -35,7 +48,11 @@ export function lazyComponent<Props extends object = object>(
   const renew = () => {
     Screen = make()
   }
-  return Object.assign((props: Props) => createElement(Screen as unknown as ComponentType<Props>, props), {
-    preload: () => void start().catch(() => {}),
-  })
+  const preload = () =>
+    start().then(
+      () => {},
+      () => {},
+    )
+  const choose = () => loaded ?? (Screen as unknown as ComponentType<Props>)
+  return Object.assign((props: Props) => createElement(Chosen<Props>, { choose, props }), { preload })
 }

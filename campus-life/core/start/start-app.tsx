@@ -1,4 +1,6 @@
+import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
+import { appWorkspaceStore, mainStore } from '../data/app-stores'
 import { keepFocus } from '../layers/keep-focus'
 import { ignoreSecondPresses } from '../layers/second-press'
 import { notePresses } from '../looks/answers'
@@ -7,6 +9,7 @@ import { NavigationRouter } from '../moving/navigation-router'
 import { createNavigationStack } from '../moving/navigation-stack'
 import { currentPortal, toAppPath } from '../moving/portal'
 import { loadPictureTransitions } from '../moving/shared-transition'
+import { roleOfPath } from '../shell/portal-role'
 import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
@@ -15,6 +18,7 @@ import { installPerformanceMonitor } from './performance-monitor'
 import { idlePrefetch } from './prefetch'
 import { showStartFailure } from './start-failure'
 import { LanguageErrorBanner, TopRouter } from './top-router'
+import { within } from './within'
 
 export type { Screens }
 
@@ -22,11 +26,12 @@ export type { Screens }
 export async function startApp(screens: Screens) {
   offerScreens(screens)
   const root = document.getElementById('root')!
-  preloadFirstScreen()
+  const content = Promise.all([preloadFirstScreen(), readFirstData()])
   preloadHomePhoto()
   deferPublicFonts()
   try {
-    await Promise.all([waitForStyles(), applyLanguage()])
+    // What comes in time is drawn at once, instead of a second frame that waits for it.
+    await Promise.all([waitForStyles(), applyLanguage(), within(300, content)])
   } catch {
     return showStartFailure()
   }
@@ -36,18 +41,31 @@ export async function startApp(screens: Screens) {
   ignoreSecondPresses()
   notePresses()
   idlePrefetch(loadPictureTransitions)
-  createRoot(root).render(
-    <NavigationRouter stack={createNavigationStack()}>
-      <TopRouter />
-      <LanguageErrorBanner />
-    </NavigationRouter>,
+  // As a transition, React draws in pieces and lets a finger come between.
+  startTransition(() =>
+    createRoot(root).render(
+      <NavigationRouter stack={createNavigationStack()}>
+        <TopRouter />
+        <LanguageErrorBanner />
+      </NavigationRouter>,
+    ),
   )
 }
 
+const firstPath = () => toAppPath(location.pathname, currentPortal())
+
 /** Fetches the page that was asked for while the styles are still on their way. */
 function preloadFirstScreen() {
-  const portal = currentPortal()
-  const path = toAppPath(location.pathname, portal)
+  const path = firstPath()
   if (path !== '/v2/login') return preloadRoute(path)
-  screenOf(loginPortal(portal, undefined) ? 'StaffLogin' : 'V2Auth')?.preload()
+  return screenOf(loginPortal(currentPortal(), undefined) ? 'StaffLogin' : 'V2Auth')?.preload()
+}
+
+/** Who is signed in and, for students, the workspace: on pages where the entry page has begun to ask. */
+async function readFirstData() {
+  if (!window.__quelmarisEarlyReads) return
+  const { account } = await mainStore.session.read()
+  if (account?.roles.includes('student') && roleOfPath(firstPath()) === 'student') {
+    await appWorkspaceStore.workspace.read()
+  }
 }
