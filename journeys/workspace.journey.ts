@@ -40,10 +40,10 @@ journey(
     expect(campus.ofKind('post').find(({ data }) => data.title === '湖边的树')?.data.images).toHaveLength(2)
 
     await page.getByRole('link', { name: '找搭子' }).click()
-    const team = row(page, '周六傍晚双打')
+    const team = row(page, '傍晚双打')
     await team.getByRole('button', { name: '申请加入' }).click()
     await team.getByText('雨时 · 待处理').waitFor()
-    const room = campus.ofKind('room').find(({ data }) => data.title.startsWith('周六傍晚双打'))!
+    const room = campus.ofKind('room').find(({ data }) => data.title.startsWith('傍晚双打'))!
     await steer('account', { account: room.ownerId })
     await page.reload()
     await team.getByRole('button', { name: '同意' }).click()

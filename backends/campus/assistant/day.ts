@@ -6,6 +6,7 @@ import {
 } from '../../../contracts/academic-calendar'
 import { beijing, beijingDay } from '../../core/clock'
 import type { Account, Campus } from '../campus'
+import { endOf } from '../mail/times'
 
 const week = 7 * 86_400_000
 const weekdayOf = (day: string) => new Date(day).getUTCDay() || 7
@@ -28,6 +29,37 @@ function isHeldIn(weeks: string, week: number) {
   return (
     ranges.length === 0 || ranges.some(([, from, to = from]) => Number(from) <= week && week <= Number(to))
   )
+}
+
+interface Plan {
+  title: string
+  startAt: string
+  endAt?: string
+  location?: string
+}
+
+/** What somebody has arranged: own entries, activities, and talks with teachers and alumni. */
+function plansOf(campus: Campus, { id }: Account) {
+  const isOwn = ({ ownerId }: { ownerId: string }) => ownerId === id
+  const participates = new Set(
+    campus.relations.flatMap(({ accountId, kind, entityId }) =>
+      accountId === id && kind === 'participate' ? entityId : [],
+    ),
+  )
+  const entries = campus
+    .ofKind('personalSchedule')
+    .filter((one) => isOwn(one) && one.data.status === 'active')
+  const activities = campus
+    .ofKind('activity')
+    .filter((one) => one.data.status === 'published' && (isOwn(one) || participates.has(one.id)))
+  const talks = [...campus.ofKind('coffeeBooking'), ...campus.ofKind('alumniBooking')]
+    .filter((one) => isOwn(one) && one.data.status === 'confirmed')
+    .flatMap(({ data }): Plan[] => {
+      const slot = campus.entities.get(data.slotId)
+      const host = campus.accounts.get(slot?.ownerId ?? '')
+      return slot ? [{ ...(slot.data as unknown as Plan), title: `与${host?.name}的 Coffee Chat` }] : []
+    })
+  return [...entries.map(({ data }) => data), ...activities.map(({ data }) => data as Plan), ...talks]
 }
 
 const keyOf = (course: string) => course.trim().replace(/\s+/g, ' ').toLowerCase()
@@ -63,5 +95,16 @@ export function dayOf(campus: Campus, account: Account, days: number) {
     .filter(({ data }) => Date.parse(data.startAt) > now && !hidden.includes(keyOf(data.course ?? '')))
     .sort((one, other) => one.data.startAt.localeCompare(other.data.startAt))
   const isDue = (item: (typeof deadlines)[number]) => beijingDay(Date.parse(item.data.startAt)) === day
-  return { timetable, lessons, due: deadlines.filter(isDue), later: deadlines.filter((one) => !isDue(one)) }
+  const plans = plansOf(campus, account)
+    .filter(({ startAt, endAt = startAt }) => {
+      return startAt && beijingDay(Date.parse(startAt)) === day && (endOf(endAt) ?? 0) > now
+    })
+    .sort((one, other) => Date.parse(one.startAt) - Date.parse(other.startAt))
+  return {
+    timetable,
+    lessons,
+    plans,
+    due: deadlines.filter(isDue),
+    later: deadlines.filter((one) => !isDue(one)),
+  }
 }

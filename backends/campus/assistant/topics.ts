@@ -203,7 +203,7 @@ export const topics: Topic[] = [
     count: ({ campus, account }) =>
       campus.ofKind('timetable').find(({ ownerId }) => ownerId === account.id)?.data.lessons.length ?? 0,
     write({ campus, account, question, days, cite }) {
-      const { timetable, lessons, due, later } = dayOf(campus, account, days)
+      const { timetable, lessons, plans, due, later } = dayOf(campus, account, days)
       const name = dayNames[days]!
       const parts: string[] = []
       if (!timetable)
@@ -221,6 +221,11 @@ export const topics: Topic[] = [
             `${name}${days ? '' : '还'}有 **${rows.length} 节课**${mark}。`,
             table(['时间', '课程', '地点'], ...rows),
           )
+      }
+      if (plans.length > 0) {
+        const rows = plans.map(({ startAt, title, location }) => [timeOf(startAt), title, location ?? ''])
+        const mark = cite({ title: '我的日程', source: '/v2/me?tab=events' })
+        parts.push(`${name}的安排${mark}：`, table(['时间', '安排', '地点'], ...rows))
       }
       const describe = ({ id, data: { title, course, startAt } }: (typeof due)[number]) =>
         `**${title}**${course ? `（${course.replace(/\s*\[.*/, '')}）` : ''}，${whenOf(campus.clock.now(), startAt)} 前${cite({ id, title, source: '/v2' })}`

@@ -5,6 +5,17 @@ import { showCandidate, splitMail } from './display'
 import { readLetter } from './letters'
 import { candidatesOf, createMail, hasEnded, type Mail } from './records'
 
+const round = 600_000
+
+/** It looks into the mailbox every ten minutes. */
+export function collectionTimes({ clock }: Campus) {
+  const last = Math.floor(clock.now() / round) * round
+  return {
+    lastCollectedAt: new Date(last).toISOString(),
+    nextCollectionAt: new Date(last + round).toISOString(),
+  }
+}
+
 /** How long the worker takes over one thing, in ms. */
 const pace = 5000
 

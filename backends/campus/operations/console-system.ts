@@ -3,6 +3,7 @@ import { z } from 'zod'
 import type { ConsoleOverview } from '../../../contracts/console'
 import { fail } from '../../core/refusal'
 import type { Campus } from '../campus'
+import { collectionTimes } from '../mail/worker'
 import { command, type OperationsModule, route } from '../operations'
 
 const superadmin = { roles: ['superadmin' as const] }
@@ -38,8 +39,7 @@ function overviewOf(campus: Campus): ConsoleOverview {
     },
     mail: worker && {
       connection: worker.connection === 'collecting' ? 'connected' : worker.connection,
-      lastCollectedAt: worker.lastCollectedAt ?? '',
-      nextCollectionAt: worker.nextCollectionAt ?? '',
+      ...collectionTimes(campus),
     },
     mode: { mode: campus.system.mode },
   }

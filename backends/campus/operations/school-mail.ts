@@ -19,7 +19,7 @@ import {
 } from '../mail/records'
 import { importScreenshot } from '../mail/screenshot'
 import { isInOrder, readCampusTime } from '../mail/times'
-import { retrySoon, showCurrent, showSoon, work } from '../mail/worker'
+import { collectionTimes, retrySoon, showCurrent, showSoon, work } from '../mail/worker'
 import { command, type OperationsModule, route } from '../operations'
 
 const operators = { roles: ['operator' as const, 'superadmin' as const] }
@@ -309,7 +309,7 @@ export const visible: OperationsModule['visible'] = {
   mailWorker: {
     scopes: ['mail'],
     to: (_, { account }) => isStaff(account),
-    view: ({ data }, { campus }) => ({ ...data, heartbeat: campus.clock.iso() }),
+    view: ({ data }, { campus }) => ({ ...data, heartbeat: campus.clock.iso(), ...collectionTimes(campus) }),
   },
   mailRetry: { ...forStaff, to: (_, { account }) => isStaff(account) },
 }

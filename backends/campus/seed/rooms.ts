@@ -42,7 +42,7 @@ const plans: Plan[] = [
     id: 'room-badminton',
     type: 'sport',
     by: 'qiao-muyan',
-    title: '周六傍晚双打，缺一位搭子',
+    title: '傍晚双打，缺一位搭子',
     body: '新手也欢迎，球拍可以借。',
     place: '体育馆 三号场',
     when: [3, '18:30'],

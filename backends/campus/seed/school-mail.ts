@@ -210,8 +210,6 @@ export function seed(campus: Campus) {
     connection: 'collecting',
     heartbeat: campus.clock.iso(),
     autoDisplayEnabled: true,
-    lastCollectedAt: ago(0.05),
-    nextCollectionAt: ago(-0.1),
     jobs: jobsAt(ago),
   })
 }
