@@ -84,12 +84,26 @@ export function useExpansion({ anchor, panel, toggle }: Elements) {
       }
     }
 
+    /** A frame keeps its keys to itself; Escape is ours where the map has no use for it. */
+    function listenInMap() {
+      const map = document.activeElement as HTMLIFrameElement | null
+      map?.contentWindow?.addEventListener(
+        'keydown',
+        (event) => {
+          const isTheirs = (event.target as Element).closest('input, dialog')
+          if (event.key === 'Escape' && !isComposing(event) && !isTheirs) collapse()
+        },
+        { signal },
+      )
+    }
+
     element.popover = 'manual'
     place(element, anchor.current.getBoundingClientRect())
     element.showPopover()
     document.body.style.overflow = 'hidden'
     setExpanded(true)
     window.addEventListener('keydown', listen, { capture: true, signal })
+    window.addEventListener('blur', listenInMap, { signal })
     window.addEventListener('resize', fill, { signal })
     element.getBoundingClientRect() // it grows from there
     const frame = requestAnimationFrame(() => {

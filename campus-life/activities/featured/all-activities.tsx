@@ -1,5 +1,4 @@
 import {
-  ActivityCard,
   type ActivityRecord,
   EmptyState,
   Icon,
@@ -10,6 +9,7 @@ import {
   translateTemplate,
   useUiLanguage,
 } from '../../core'
+import { ActivityDiscoveryGrid } from '../cards/activity-grid'
 import { chipsOf, type Discover, everything } from './use-discover'
 
 interface Props {
@@ -50,13 +50,11 @@ export function AllActivities({ live, discover, records, shown }: Props) {
           </li>
         </ul>
       )}
-      <p className="ui-small ui-soft">{translate('点赞与收藏保存到澜汀舍后台 · 点赞标记反映本人状态')}</p>
+      <p className="discover-note ui-small ui-soft">
+        {translate('点赞与收藏保存到澜汀舍后台 · 点赞标记反映本人状态')}
+      </p>
       {shown.length > 0 ? (
-        <div className="ui-masonry">
-          {shown.map((activity) => (
-            <ActivityCard key={activity.id} item={activity} live={live} />
-          ))}
-        </div>
+        <ActivityDiscoveryGrid items={shown} basePath="/v2/activities" live={live} />
       ) : (
         <>
           <EmptyState

@@ -1,38 +1,55 @@
 import { type FormEvent, useRef, useState } from 'react'
 import type { MailPicture } from '../../../contracts/school-mail'
-import { Field, LoadingText, SectionHeading, TextArea, translate, useUiLanguage } from '../../core'
+import {
+  ErrorLine,
+  Field,
+  LoadingText,
+  OutcomeLine,
+  pathTo,
+  runCommand,
+  SectionHeading,
+  TextArea,
+  translate,
+  uploadFile,
+  useTask,
+  useUiLanguage,
+} from '../../core'
 import { PictureButton } from './picture-button'
+import { prepareAttachment } from './prepare-attachment'
 
-export interface ImportedMail {
-  messageId: string
-  subject: string
-  sender: string
-  body: string
-}
+export const IMPORTED = '活动已导入，未结束的活动将自动展示。'
+const LARGEST_SCREENSHOT = 5 * 2 ** 20
+const emptyMail = { messageId: '', subject: '', sender: '', body: '' }
 
-export interface ImportViewProps {
+interface Props {
   /** Activities can be read from pictures. */
   readsPictures: boolean
   canOperate: boolean
-  busy: boolean
-  /** A picture is being read. */
-  isReading: boolean
-  isPreparing: boolean
-  /** Kept by the page, so that another tab doesn't empty the form. */
-  mail: ImportedMail
-  cover: MailPicture | undefined
-  onChange(mail: ImportedMail): void
-  onScreenshot(file: File): void
-  onCover(file: File): void
-  onCoverRemoved(): void
-  onImport(): void
+  /** The record that a picture has become. */
+  onRead(recordId: string): Promise<void>
 }
 
-export function ImportView(props: ImportViewProps) {
+/** Brings activities in by hand: from a picture, or from a pasted mail. */
+export function ImportView({ readsPictures, canOperate, onRead }: Props) {
   useUiLanguage()
-  const { readsPictures, canOperate, isReading } = props
+  const { busy, error, run } = useTask()
   const [isOpen, setOpen] = useState(false)
   const paste = useRef<HTMLDetailsElement>(null)
+
+  const read = (file: File) =>
+    run(async () => {
+      if (!/^image\/(png|jpeg)$/.test(file.type) || file.size > LARGEST_SCREENSHOT) {
+        throw new Error('请选择不超过 5 MB 的 PNG 或 JPG 活动海报或通知截图。')
+      }
+      const form = new FormData()
+      form.append('image', file)
+      const { data } = await uploadFile<{ data: { id: string } }>(
+        pathTo('POST /api/activity/screenshot/import'),
+        form,
+        { otherwise: '截图识别失败', timeout: 0 },
+      )
+      await onRead(data.id)
+    }, '截图识别失败')
 
   function pasteInstead() {
     if (!paste.current) return
@@ -56,19 +73,20 @@ export function ImportView(props: ImportViewProps) {
           <PictureButton
             label="上传截图"
             accept="image/png,image/jpeg"
-            disabled={!canOperate || isReading}
-            onPick={props.onScreenshot}
+            disabled={!canOperate || busy}
+            onPick={read}
           />
         ) : (
           <button type="button" className="ui-btn" disabled={!canOperate} onClick={pasteInstead}>
             {translate('改用手动导入')}
           </button>
         )}
-        {isReading && (
+        {busy && (
           <p role="status">
             <LoadingText value={translate('正在识别截图…')} />
           </p>
         )}
+        <ErrorLine text={error} />
       </section>
       <details
         ref={paste}
@@ -77,37 +95,47 @@ export function ImportView(props: ImportViewProps) {
         onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
       >
         <summary>{translate('粘贴邮件内容')}</summary>
-        <MailForm {...props} />
+        <MailForm canOperate={canOperate} />
       </details>
     </div>
   )
 }
 
-function MailForm({
-  canOperate,
-  busy,
-  isPreparing,
-  mail,
-  cover,
-  onChange,
-  onCover,
-  onCoverRemoved,
-  onImport,
-}: ImportViewProps) {
-  const field = (name: keyof ImportedMail, label: string, maxLength: number) => ({
+function MailForm({ canOperate }: { canOperate: boolean }) {
+  const { busy, error, info, setInfo, run } = useTask()
+  const [mail, setMail] = useState(emptyMail)
+  const [cover, setCover] = useState<MailPicture>()
+
+  const chooseCover = (file: File) =>
+    run(async () => {
+      setCover(await prepareAttachment(file))
+      setInfo('附件已选为活动封面。')
+    }, '图片读取失败')
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    run(async () => {
+      if (Object.values(mail).some((text) => !text.trim())) {
+        throw new Error('请填写邮件编号、主题、发件人和正文。')
+      }
+      await runCommand('mail.import', {
+        ...mail,
+        cover: cover?.data,
+        coverName: cover?.name,
+        publish: false,
+      })
+      setInfo(IMPORTED)
+    }, '保存失败')
+  }
+
+  const field = (name: keyof typeof mail, label: string, maxLength: number) => ({
     label,
     maxLength,
     value: mail[name],
-    onChange: ({ target }: { target: { value: string } }) => onChange({ ...mail, [name]: target.value }),
+    onChange: ({ target }: { target: { value: string } }) => setMail({ ...mail, [name]: target.value }),
   })
   return (
-    <form
-      noValidate
-      onSubmit={(event: FormEvent) => {
-        event.preventDefault()
-        onImport()
-      }}
-    >
+    <form noValidate onSubmit={submit}>
       <fieldset disabled={!canOperate || busy}>
         <Field {...field('messageId', '邮件标识', 200)} placeholder="原邮件 Message-ID，用于防止重复" />
         <Field {...field('sender', '发件人', 200)} />
@@ -126,20 +154,24 @@ function MailForm({
             <figure>
               <img src={cover.data} alt={translate('邮件附件封面预览')} />
               <figcaption className="ui-clip">{cover.name}</figcaption>
-              <button type="button" className="ui-btn is-small is-plain" onClick={onCoverRemoved}>
+              <button type="button" className="ui-btn is-small is-plain" onClick={() => setCover(undefined)}>
                 {translate('移除封面')}
               </button>
             </figure>
           )}
           <PictureButton
             label="活动封面 · 选择邮件附件"
-            disabled={!canOperate || busy || isPreparing}
-            onPick={onCover}
+            disabled={!canOperate || busy}
+            onPick={chooseCover}
           />
         </div>
-        <button type="submit" className="ui-btn is-primary" disabled={isPreparing}>
+        <button type="submit" className="ui-btn is-primary">
           {translate('导入活动')}
         </button>
+        <div className="is-whole">
+          <ErrorLine text={error} />
+          <OutcomeLine text={info} />
+        </div>
       </fieldset>
     </form>
   )

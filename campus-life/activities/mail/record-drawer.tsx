@@ -217,23 +217,26 @@ const Terms = ({ of }: { of: Record<string, string | false | undefined> }) => (
   </dl>
 )
 
-const Source = ({ record: { source, history }, children }: { record: MailRecord; children: ReactNode }) => (
-  <>
-    {/* stays Chinese: elsewhere 主题 is how the app looks */}
-    <Terms of={{ 发件人: source.sender, 主题: source.subject }} />
-    <pre className="intake-prose">{decodeHtmlEntities(source.body)}</pre>
-    {children}
-    <details className="ui-more">
-      <summary>{translate('处理历史')}</summary>
-      <ul className="intake-history">
-        {history.toReversed().map(({ action, at, reason }, step) => (
-          <li key={history.length - step}>
-            {action} · <span className="ui-num">{fullTime(at)}</span>
-            <br />
-            {reason}
-          </li>
-        ))}
-      </ul>
-    </details>
-  </>
-)
+function Source({ record: { source, history }, children }: { record: MailRecord; children: ReactNode }) {
+  // stays Chinese: elsewhere 主题 is how the app looks
+  const subject = useUiLanguage() === 'en' ? 'Subject' : '主题'
+  return (
+    <>
+      <Terms of={{ [translate('发件人')]: source.sender, [subject]: source.subject }} />
+      <pre className="intake-prose">{decodeHtmlEntities(source.body)}</pre>
+      {children}
+      <details className="ui-more">
+        <summary>{translate('处理历史')}</summary>
+        <ul className="intake-history">
+          {history.toReversed().map(({ action, at, reason }, step) => (
+            <li key={history.length - step}>
+              {action} · <span className="ui-num">{fullTime(at)}</span>
+              <br />
+              {reason}
+            </li>
+          ))}
+        </ul>
+      </details>
+    </>
+  )
+}
