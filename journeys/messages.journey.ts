@@ -180,9 +180,13 @@ journey(
     await dialog.getByRole('button', { name: '关闭' }).click()
     await dialog.waitFor({ state: 'detached' })
 
-    await notice('青禾').getByRole('button', { name: '查看详情' }).click()
-    await page.getByRole('log', { name: '私信记录' }).waitFor()
-    expect(new URL(page.url()).searchParams.get('person')).toBe('shen-qinghe')
+    // A private message counts in its chat alone; the sheet leads there.
+    expect(await notice('青禾').count()).toBe(0)
+    await sheet.getByRole('link', { name: '私信' }).click()
+    await page
+      .getByRole('link', { name: /^青禾/ })
+      .getByLabel(/条未读/)
+      .waitFor()
   },
 )
 

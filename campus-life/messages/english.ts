@@ -4,6 +4,7 @@ export default {
   更多会话操作: 'More for conversations',
   刷新会话: 'Refresh conversations',
   官方消息: 'Official messages',
+  其他未读: 'Also unread',
   消息提醒设置: 'Notification settings',
   会话列表: 'Conversations',
   会话筛选: 'Filter conversations',

@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Link, useLocation } from 'react-router'
-import { classifyInteractionEvent } from '../../../contracts/messages'
+import type { InteractionGroup } from '../../../contracts/messages'
 import {
-  countsAsUnread,
   ErrorLine,
   Icon,
   icons,
@@ -19,6 +18,7 @@ import {
 } from '../../core'
 import { UnreadCount } from '../count'
 import { INTERACTION_PAGES } from '../interactions/pages'
+import { countNotices } from '../notices/classify'
 import { useOnline } from '../use-presence'
 import { ConversationList, conversationPath } from './conversation-list'
 import { mergeConversations } from './conversations'
@@ -129,7 +129,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
           <Link key={group} to={`/v2/messages?interaction=${group}`}>
             <span>
               <Icon of={icon} size={22} />
-              <UnreadCount of={unread[group] ?? 0} />
+              <UnreadCount of={unread[group as InteractionGroup]} />
             </span>
             {translate(title)}
           </Link>
@@ -140,7 +140,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
           <ConversationList
             conversations={conversations}
             current={person ? `direct:${person}` : `group:${room}`}
-            officialUnread={unread.other ?? 0}
+            officialUnread={unread.other}
             showsUnread={notificationPreferences(data).messages}
             loading={isLoading}
             hasFailed={listError !== ''}
@@ -206,17 +206,6 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
       )}
     </div>
   )
-}
-
-/** The unread notices of each interaction page, and of the official messages as `other`. */
-function countNotices(workspace: LiveWorkspace['data']) {
-  const counts: Record<string, number> = {}
-  for (const notice of workspace?.notifications ?? []) {
-    if (!countsAsUnread(workspace, notice)) continue
-    const group = classifyInteractionEvent(notice.event) ?? 'other'
-    counts[group] = (counts[group] ?? 0) + 1
-  }
-  return counts
 }
 
 /** The list stands where it was left when the chat closes, and the row that was opened has the focus again. */

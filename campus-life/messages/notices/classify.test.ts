@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { classifyInteractionEvent } from '../../../contracts/messages'
 import { noticeCategory, noticeLinkLabel } from './classify'

@@ -1,4 +1,21 @@
+import { classifyInteractionEvent, type InteractionGroup } from '../../../contracts/messages'
 import type { WorkspaceNotification, WorkspaceSnapshot } from '../../../contracts/workspace'
+import { countsAsUnread } from '../../core'
+
+/** Where a notice stands: on an interaction page, in its chat, or among the official ones. */
+export const placeOf = ({
+  event,
+}: Pick<WorkspaceNotification, 'event'>): InteractionGroup | 'chat' | 'other' =>
+  event === 'community.message' ? 'chat' : (classifyInteractionEvent(event) ?? 'other')
+
+/** The unread notices of each place. */
+export function countNotices(workspace: WorkspaceSnapshot | null) {
+  const counts = { reactions: 0, followers: 0, comments: 0, chat: 0, other: 0 }
+  for (const notice of workspace?.notifications ?? []) {
+    if (workspace && countsAsUnread(workspace, notice)) counts[placeOf(notice)] += 1
+  }
+  return counts
+}
 
 export const NOTICE_CATEGORIES = ['全部', '活动', '交流', '社区', '系统'] as const
 export type NoticeCategory = Exclude<(typeof NOTICE_CATEGORIES)[number], '全部'>

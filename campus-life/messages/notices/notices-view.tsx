@@ -1,5 +1,5 @@
-import { useLocation, useNavigate } from 'react-router'
-import { classifyInteractionEvent } from '../../../contracts/messages'
+import { Link, useLocation, useNavigate } from 'react-router'
+import type { InteractionGroup } from '../../../contracts/messages'
 import type { WorkspaceNotification } from '../../../contracts/workspace'
 import {
   countsAsUnread,
@@ -19,7 +19,16 @@ import {
   translateTemplate,
   useUiLanguage,
 } from '../../core'
-import { NOTICE_CATEGORIES, NOTICE_KINDS, noticeCategory, noticeLinkLabel } from './classify'
+import { UnreadCount } from '../count'
+import { INTERACTION_PAGES } from '../interactions/pages'
+import {
+  countNotices,
+  NOTICE_CATEGORIES,
+  NOTICE_KINDS,
+  noticeCategory,
+  noticeLinkLabel,
+  placeOf,
+} from './classify'
 import { useNoticeOpening } from './use-notice-opening'
 import './notices.css'
 
@@ -43,9 +52,7 @@ export function NoticesView({ live }: { live: LiveWorkspace }) {
   }
 
   const { open, opening, failure } = useNoticeOpening(live, category, (notice) => go({ notice }))
-  const notices = (data?.notifications ?? []).filter(
-    ({ event }) => (classifyInteractionEvent(event) ?? 'other') === (group || 'other'),
-  )
+  const notices = (data?.notifications ?? []).filter((notice) => placeOf(notice) === (group || 'other'))
   const unread = notices.filter(({ readAt }) => !readAt).map(({ id }) => id)
   const readAll = () => void live.mutate('notification.readmany', { ids: unread })
   const shown = data?.notifications?.find(({ id }) => id === query.get('notice'))
@@ -54,6 +61,7 @@ export function NoticesView({ live }: { live: LiveWorkspace }) {
     <>
       <ErrorLine text={error} />
       {!data && !error && <LoadingText value={translate('正在读取本人通知…')} />}
+      <Elsewhere data={data} />
     </>
   )
   const dot = (notice: WorkspaceNotification) =>
@@ -179,6 +187,31 @@ export function NoticesView({ live }: { live: LiveWorkspace }) {
       {data && notices.length === 0 && nothing}
       {dialog}
     </section>
+  )
+}
+
+/** Unread notices that stand on other pages; what counts them leads here. */
+function Elsewhere({ data }: Pick<LiveWorkspace, 'data'>) {
+  const counts = countNotices(data)
+  const pages = Object.entries(INTERACTION_PAGES).map(([group, { title }]) => ({
+    title,
+    to: `/v2/messages?interaction=${group}`,
+    count: counts[group as InteractionGroup],
+  }))
+  const waiting = [...pages, { title: '私信', to: '/v2/messages?filter=direct', count: counts.chat }].filter(
+    ({ count }) => count > 0,
+  )
+  if (waiting.length === 0) return null
+  return (
+    <nav className="notices-elsewhere" aria-label={translate('其他未读')}>
+      <span>{translate('其他未读')}</span>
+      {waiting.map(({ title, to, count }) => (
+        <Link key={to} className="ui-way" to={to}>
+          {translate(title)}
+          <UnreadCount of={count} />
+        </Link>
+      ))}
+    </nav>
   )
 }
 
