@@ -1,6 +1,6 @@
 import type { CampusCommand, CommandAnswer, CommandInput } from '../../contracts/campus-commands'
 import type { CommunityFeedPage, CommunityPostPage } from '../../contracts/community'
-import { type CampusApiError, messageOf, newId } from '../core'
+import { isGone, isSignedOut, messageOf, newId, statusOf } from '../core'
 import {
   emptyFeed,
   overlay,
@@ -43,6 +43,8 @@ interface State {
   refusal: string
   detail: SeenPost | null
   detailError: string
+  /** The note was deleted, or is no longer for this reader. */
+  isDetailGone: boolean
   detailCommentsHasMore: boolean
   detailCommentPage: number
   loadingMore: boolean
@@ -52,10 +54,6 @@ interface State {
 
 /** Larger feeds are read again after a while away. */
 const mostKept = 200
-
-const statusOf = (error: unknown) => (error as CampusApiError | null)?.status ?? 0
-const isSignedOut = (error: unknown) => [401, 403].includes(statusOf(error))
-const isGone = (error: unknown) => [401, 403, 404].includes(statusOf(error))
 
 const noDetail = { detail: null, detailCommentsHasMore: false }
 
@@ -75,6 +73,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     refusal: '',
     ...noDetail,
     detailError: '',
+    isDetailGone: false,
     detailCommentPage: 1,
     loadingMore: false,
     busy: false,
@@ -186,7 +185,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     const known = readBack.length
     const isCurrent = () => active && mine === detailGeneration
     openId = id
-    change({ detailError: '', ...(state.detail?.post.id !== id && noDetail) })
+    change({ detailError: '', isDetailGone: false, ...(state.detail?.post.id !== id && noDetail) })
     try {
       const answer = await services.read<CommunityPostPage>(postPath(id, page))
       if (!isCurrent()) return
@@ -218,14 +217,14 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     prepared = null
     services.stopTransition()
     services.invalidateFeeds()
-    change({ ...noDetail, feed: withoutPosts(state.feed, (post) => post.id === id) })
+    change({ ...noDetail, isDetailGone: true, feed: withoutPosts(state.feed, (post) => post.id === id) })
   }
 
   function clearPost() {
     openId = ''
     prepared = null
     detailGeneration += 1
-    change({ ...noDetail, detailCommentPage: 1, detailError: '' })
+    change({ ...noDetail, detailCommentPage: 1, detailError: '', isDetailGone: false })
   }
 
   async function preparePost(id: string) {
@@ -364,6 +363,13 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     }
   }
 
+  /** What was refused belongs to the sheet where it was written; the list says how it stands itself. */
+  function forgetRefusal() {
+    if (!active || !state.feedError) return
+    change({ feedError: '' })
+    void reread()
+  }
+
   function relationOf(action: CampusCommand, input: object): PendingRelation | null {
     const { id, kind, enabled } = input as PendingRelation
     const isMark = action === 'relation.set' && (kind === 'like' || kind === 'save')
@@ -419,6 +425,7 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     preparePost,
     recordOpen,
     mutate,
+    forgetRefusal,
   }
 }
 

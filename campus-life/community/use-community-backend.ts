@@ -45,8 +45,8 @@ export function useCommunityBackend(query: FeedQuery = {}) {
   }, [store, base])
 
   return useMemo(() => {
-    const { refresh, loadMore, loadPost, clearPost, preparePost, recordOpen, mutate } = store
-    return { ...view, refresh, loadMore, loadPost, clearPost, preparePost, recordOpen, mutate }
+    const { refresh, loadMore, loadPost, clearPost, preparePost, recordOpen, mutate, forgetRefusal } = store
+    return { ...view, refresh, loadMore, loadPost, clearPost, preparePost, recordOpen, mutate, forgetRefusal }
   }, [store, view])
 }
 

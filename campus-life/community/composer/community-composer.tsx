@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
-import { ErrorLine, Icon, icons, translate, useUiLanguage } from '../../core'
+import { ErrorLine, Icon, icons, NewErrorLine, translate, useUiLanguage } from '../../core'
 import { CommunityRulesNote } from '../reading/community-rules-note'
 import { NoteDetailSheet } from '../reading/note-detail-sheet'
 import type { CommunityBackend } from '../use-community-backend'
@@ -107,7 +107,7 @@ export function CommunityComposer({ post, draftId, live, onClose, onDone }: Comm
         ) : (
           <Reading note={note} onRetry={composer.loadDraft} />
         )}
-        {note.load === 'ready' && <ErrorLine text={note.message || live.error} />}
+        {note.load === 'ready' && <NewErrorLine text={note.message || live.error} />}
         {note.save === 'error' && (
           <div className="composer-failure">
             <ErrorLine text={note.saveError} />

@@ -1,6 +1,13 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
-import { compressCommunityImage, loadPrivateImage, mainStore, runCommand } from '../../core'
+import {
+  compressCommunityImage,
+  loadPrivateImage,
+  mainStore,
+  pathTo,
+  runCommand,
+  useResource,
+} from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
 import { type ComposerServices, createComposer } from './composer'
 import type { PendingDraftSave } from './draft-saver'
@@ -43,6 +50,11 @@ function servicesOf({ account, mutate }: CommunityBackend): ComposerServices {
 export function useComposer(live: CommunityBackend, opening: { post?: CommunityPost; draftId?: string }) {
   const [composer] = useState(() => createComposer(servicesOf(live), opening))
   const note = useSyncExternalStore(composer.subscribe, composer.getSnapshot)
+  const { data: system } = useResource(pathTo('GET /api/system/status'), { interval: 10_000, quiet: true })
   useEffect(() => composer.open(), [composer])
+  // What a maintenance kept from being saved is saved once it is over.
+  useEffect(() => {
+    if (system?.mode === 'NORMAL' && composer.getSnapshot().save === 'error') void composer.saveDraftNow()
+  }, [composer, system])
   return { composer, note }
 }

@@ -98,7 +98,7 @@ function Hub({ embedded = false, ownContent = false }: Props) {
         )}
         <div className="community-notes">
           {ownContent && !panel.name && <Retry error={social.error} onRetry={social.refresh} />}
-          <Retry error={live.error} onRetry={() => live.refresh()} />
+          {!item && <Retry error={live.error} onRetry={() => live.refresh()} />}
           {profile?.blocked ? (
             <p className="ui-soft">{translate('当前无法查看该用户内容。')}</p>
           ) : (

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { ErrorLine, lazyComponent, RouteBoundary, translate, useBackTarget } from '../../core'
 import type { CommunityComposerProps } from '../composer/community-composer'
@@ -24,6 +24,8 @@ export function ComposerLayer({
   const navigate = useNavigate()
   const { target, back } = useBackTarget()
   const post = useEdited(live, edit)
+  const { forgetRefusal } = live
+  useEffect(() => forgetRefusal, [forgetRefusal])
 
   function finish(id?: string) {
     const next = new URL(target, location.origin)

@@ -121,7 +121,8 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
 }
 
 function Submission({ submission, children }: { submission: RejectedSubmission; children: ReactNode }) {
-  const { body, images = [], videoUrl, reviewReason, appealReason, reasonCode, matches } = submission
+  const { body, images = [], videoUrl, status, reviewReason, appealReason, reasonCode, matches } = submission
+  const isGood = status === 'approved' || status === 'published'
   return (
     <div className="refused-note">
       <p>{body}</p>
@@ -132,8 +133,8 @@ function Submission({ submission, children }: { submission: RejectedSubmission; 
       ))}
       {/* biome-ignore lint/a11y/useMediaCaption: members upload their videos without captions */}
       {videoUrl && <video src={videoUrl} controls playsInline preload="none" />}
-      <p className="refused-why">
-        <Icon of={icons.alert} className="is-s" />
+      <p className="refused-why" data-tone={isGood ? 'good' : 'bad'}>
+        <Icon of={isGood ? icons.check : icons.alert} className="is-s" />
         <span>{reviewReason}</span>
       </p>
       {appealReason && <p>申诉说明：{appealReason}</p>}

@@ -61,10 +61,10 @@ export function PostDetail({ id, onClose, live, photoIndex = 0, onPhotoChange }:
   const [status, setStatus] = useOutcome(live.busy)
   const input = useRef<HTMLInputElement>(null)
 
-  if (!read && wasRead && !live.detailError) {
+  if (!read && (live.isDetailGone || (wasRead && !live.detailError))) {
     return (
       <Drawer title="内容暂不可见" onClose={onClose}>
-        <p>{translate('该内容已下架或暂无查看权限。')}</p>
+        <p>{translate(live.detailError || '该内容已下架或暂无查看权限。')}</p>
       </Drawer>
     )
   }
