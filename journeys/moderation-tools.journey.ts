@@ -63,7 +63,7 @@ journey(
     await page.getByRole('checkbox', { name: /讲座签到/ }).check()
     const freeze = page.getByRole('button', { name: '冻结内部复核清单' })
     expect(await freeze.isDisabled()).toBe(true)
-    await page.getByLabel('已人工核对系列、事件和近似改写的分组隔离').check()
+    await page.getByLabel('已人工核对系列、事件和近似改写的分组隔离').press('Space')
     await freeze.click()
     const dataset = page.getByRole('listitem').filter({ hasText: '签到样本' })
     await dataset.getByRole('button').click()
