@@ -152,7 +152,7 @@ journey(
     await page.route(/jsqr/i, (route) => route.abort())
     await openScan(page, origin)
     await page.getByRole('heading', { name: '扫码暂不可用' }).waitFor()
-    await button(page, '手动输入邀请码').click()
+    await button(page, '手动输入邀请码').press('Enter')
     await page.getByRole('textbox', { name: '邀请码' }).fill(invitation)
     await page.keyboard.press('Enter')
     await page.getByText('健身气功').waitFor()

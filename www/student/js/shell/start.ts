@@ -20,6 +20,7 @@ import { followSystemDisplay } from './display'
 import { walkByArrows } from './keyboard'
 import * as lazy from './lazy-student-screens'
 import { localPreviewEnabled } from './local-preview'
+import { ignoreSecondPresses } from './second-press'
 import {
   renderStudentDeviceNotice,
   showStudentBrowserNotice,
@@ -184,6 +185,7 @@ export function start(app: App, viewport: HTMLElement) {
   app.registerAfterRender(lazy.attachDraftVideoPreview)
   app.registerAfterRender(lazy.attachScanCamera)
 
+  ignoreSecondPresses(app, viewport)
   delegateEvents(app, viewport)
   catchBackButton(app)
   app.render()
