@@ -44,7 +44,7 @@ async function exercise(page: Page, steer: Steer, day: number) {
     await page.clock.setFixedTime(now)
   }
   await at('18:00')
-  await button(page, '开始运动').click()
+  await button(page, '开始运动').press('Enter') // a second click at once, where another button was, would be ignored
   const reminder = button(page, '我知道了')
   await reminder.or(button(page, '暂停运动')).waitFor()
   if (await reminder.isVisible()) await reminder.click()
@@ -88,7 +88,7 @@ journey(
     expect(heldBy(backends)).toEqual(once)
 
     await button(page, '查看打卡记录').click()
-    await page.locator('.record-row', { hasText: '40' }).first().click()
+    await page.locator('.record-row', { hasText: '18:40' }).click()
     await page.locator('.media-card img, .media-card video').nth(1).waitFor()
     await page.getByText('双打，练了后场步法').first().waitFor()
   },

@@ -27,7 +27,7 @@ import {
 } from './screens/checkin'
 import { descriptionOf } from './screens/checkin-description'
 import { photosAdded } from './screens/checkin-proofs'
-import { videoInWorkDialog } from './screens/checkin-submission'
+import { videoInWorkDialog } from './screens/checkin-transfer'
 import type { ActionElement } from './shell/contract'
 import { patch } from './shell/patch'
 import { buildLocalPreviewWorkspace } from './shell/preview-workspace'

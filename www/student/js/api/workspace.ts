@@ -34,7 +34,7 @@ async function absentOn<Value>(statuses: number[], read: Promise<Value>): Promis
 export async function loadApiWorkspace(
   preloadedIdentity?: StudentIdentityRead | null,
   preferredEnrollmentId?: string | null,
-): Promise<{ workspace: SportsWorkspace; activeServerSession: ExerciseSession | null }> {
+) {
   const { me, profile } = preloadedIdentity ?? (await loadApiStudentIdentity())
   const moduleErrors: string[] = []
 
@@ -177,7 +177,9 @@ export async function loadApiWorkspace(
     proofTodos: (todos?.items ?? []).filter((todo) => !scoped || todo.classSectionId === section?.id),
     creditPolicy: contract?.creditPolicy ?? null,
   }
-  return { workspace, activeServerSession }
+  /** The records of all classes that wait for one; null where the server doesn't tell. */
+  const supplements = todos?.items.map(({ recordId }) => recordId)
+  return { workspace, activeServerSession, supplements }
 }
 
 /** A running or unsent exercise decides which course is shown. */

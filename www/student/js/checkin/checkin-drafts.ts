@@ -13,6 +13,11 @@ type StoredDraft = Fields & {
 /** How far its upload has come: a small row right behind it, so that no step writes the file again. */
 type StoredSteps = Fields & { key: [...StoredDraft['key'], 'steps'] }
 
+// What the evidence belongs to: an exercise by its id on the server, or
+
+export const UNSTARTED = 'pending'
+export const supplementScope = (recordId: string) => `proof:${recordId}`
+
 const namedReasons = [
   'QuotaExceededError',
   'InvalidStateError',
@@ -66,6 +71,9 @@ function queued(write: () => Promise<void>): Promise<void> {
 
 const rangeOf = (...prefix: string[]) => IDBKeyRange.bound(prefix, [...prefix, []])
 
+const keysIn = (range: IDBKeyRange) =>
+  run('readonly', (store) => store.getAllKeys(range)) as Promise<StoredDraft['key'][]>
+
 /** The bytes that this document knows to be kept, and under which key. */
 const keptBytes = new WeakMap<Blob, string>()
 
@@ -104,11 +112,11 @@ export function saveProofDraft(owner: string, scope: string, draft: ProofDraft):
 }
 
 /** The kept drafts in the order of their capture. Their addresses belong to the caller, who revokes them. */
-export async function loadProofDrafts(owner: string, scope: string): Promise<ProofDraft[]> {
+export const loadProofDrafts = (owner: string, scope: string) => load(rangeOf(owner, scope))
+
+async function load(range: IDBKeyRange): Promise<ProofDraft[]> {
   await lastWrite
-  const rows = await run<(StoredDraft | StoredSteps)[]>('readonly', (store) =>
-    store.getAll(rangeOf(owner, scope)),
-  )
+  const rows = await run<(StoredDraft | StoredSteps)[]>('readonly', (store) => store.getAll(range))
   return rows.flatMap((row, index) => {
     if (!('fileBytes' in row)) return []
     const { fileBytes, fileType, ...captured } = row
@@ -121,9 +129,28 @@ export async function loadProofDrafts(owner: string, scope: string): Promise<Pro
   })
 }
 
+/** What the device holds by now: other tabs add and remove files too. One that was never kept is still here. */
+export async function followKeptDrafts(owner: string, scope: string, known: ProofDraft[]) {
+  await lastWrite
+  const ids = new Set((await keysIn(rangeOf(owner, scope))).map(([, , id]) => id))
+  const isHere = ({ id, blob }: ProofDraft) => ids.has(id) || !blob || !keptBytes.has(blob)
+  const added = [...ids].filter((id) => !known.some((draft) => draft.id === id))
+  const further = await Promise.all(added.map((id) => load(rangeOf(owner, scope, id))))
+  return [...known.filter(isHere), ...further.flat()]
+}
+
 export function removeProofDraft(owner: string, scope: string, id: string): Promise<void> {
   return queued(async () => {
     await run('readwrite', (store) => store.delete(rangeOf(owner, scope, id)))
+  })
+}
+
+/** Clears what nobody comes back to: of a supplement whose answer was lost, or where the page went before it could. */
+export function clearForgottenDrafts(owner: string, wanted: (string | undefined)[]): Promise<void> {
+  return queued(async () => {
+    const scopes = (await keysIn(rangeOf(owner))).map(([, scope]) => scope)
+    const forgotten = new Set(scopes.filter((scope) => scope !== UNSTARTED && !wanted.includes(scope)))
+    for (const scope of forgotten) await run('readwrite', (store) => store.delete(rangeOf(owner, scope)))
   })
 }
 

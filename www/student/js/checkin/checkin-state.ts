@@ -7,6 +7,7 @@ import {
 } from '../api'
 import { currentCourse } from '../courses/course-selection'
 import type { SportsDialogSpec } from '../shell/contract'
+import { supplementScope, UNSTARTED } from './checkin-drafts'
 import type { CheckinHost } from './checkin-host'
 import type { ProofDraft } from './proof-draft'
 import { type ExerciseSessionMirror, loadSession, saveSession } from './session'
@@ -147,12 +148,15 @@ export function selectedProofTodo({ ui, state }: Pick<CheckinHost, 'ui' | 'state
   return (focused && state.workspace.proofTodos.find(({ recordId }) => recordId === focused)) || null
 }
 
+export function exerciseScope(app: Owned) {
+  const exercise = exerciseOf(app)
+  return (exercise && exercise.phase !== 'submitted' && exercise.serverId) || UNSTARTED
+}
+
 /** What the evidence being captured belongs to: a returned record, or the exercise. */
 export function draftScope(app: Pick<CheckinHost, 'ui' | 'state'>) {
   const todo = selectedProofTodo(app)
-  if (todo) return `proof:${todo.recordId}`
-  const exercise = exerciseOf(app)
-  return (exercise && exercise.phase !== 'submitted' && exercise.serverId) || 'pending'
+  return todo ? supplementScope(todo.recordId) : exerciseScope(app)
 }
 
 // What the workspace allows

@@ -1,6 +1,6 @@
 import type { ExerciseSession } from '../../../../contracts/sports'
 import { isApiError } from '../api/errors'
-import { getActiveSession, getServerSession, listMyRecords } from '../api/resources'
+import { getActiveSession, getServerSession } from '../api/resources'
 import { reconcileRecordDraftMedia } from '../api/uploads'
 import { loadProofDrafts } from '../checkin/checkin-drafts'
 import type { CheckinHost } from '../checkin/checkin-host'
@@ -19,7 +19,8 @@ import { isRunning, type LiveExercise } from '../checkin/session'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { addDraftFromFile } from './checkin-proofs'
-import { completeSubmission } from './checkin-submission'
+import { completeSubmission, recordOf } from './checkin-submission'
+import { followEvidence } from './checkin-transfer'
 
 const SETTLE_MS = 4000
 
@@ -58,7 +59,8 @@ export async function restoreCheckinContinuity(app: CheckinHost, current: () => 
   const owner = accountId(app)
   const ui = checkinState(app)
   const scope = draftScope(app)
-  if (!owner || ui.draftScope === scope) return
+  if (!owner) return
+  if (ui.draftScope === scope) return followEvidence(app)
 
   const inPlace = checkinContext(app)
   const holds = () => current() && inPlace() && ui.draftScope === scope
@@ -67,6 +69,7 @@ export async function restoreCheckinContinuity(app: CheckinHost, current: () => 
     drafts: [],
     proofSubmissionIntent: null,
     captureError: null,
+    mediaNotice: null,
     draftScope: scope,
     restoringDrafts: true,
   })
@@ -109,7 +112,7 @@ async function restoreServerEvidence(app: CheckinHost, session: LiveExercise, ho
   const sessionId = session.serverId!
   const isStill = () => holds() && draftScope(app) === sessionId
   try {
-    const record = (await listMyRecords()).find((one) => one.sessionId === sessionId)
+    const record = await recordOf(sessionId)
     if (!record || !isStill()) return
     if (record.status !== 'DRAFT') return await completeSubmission(app, session, record)
     const known = ui.drafts
@@ -140,6 +143,7 @@ export async function resumeCheckinContinuity(app: CheckinHost) {
   const { state } = app
   const session = exerciseOf(app)
   if (!state.authenticated || state.isLoading || !app.isApiMode()) return
+  void followEvidence(app).then(() => app.render())
   if (!isRunning(session) || !session.serverId) return
   const inPlace = checkinContext(app)
   try {

@@ -357,8 +357,12 @@ export function checkinMediaStatus(app: CheckinHost): Content {
       <p>${tx('凭证和说明已保留，可在下方重试。', 'Evidence and description are retained. Retry below.')}</p>
     </div>`
   }
+  return mediaNotice(app)
+}
+
+export function mediaNotice(app: CheckinHost): Content {
+  const { mediaNotice: notice } = checkinState(app)
   return (
-    ui.mediaNotice &&
-    html`<p class="checkin-media-notice" role="status" data-checkin-upload-status>${ui.mediaNotice}</p>`
+    notice && html`<p class="checkin-media-notice" role="status" data-checkin-upload-status>${notice}</p>`
   )
 }

@@ -22,7 +22,7 @@ import { type Content, html } from '../markup'
 import { data } from '../shell/attributes'
 import { statusBadge } from '../ui'
 import { descriptionSection } from './checkin-description'
-import { checkinMediaStatus, draftListHtml, evidenceSectionHtml } from './checkin-evidence'
+import { checkinMediaStatus, draftListHtml, evidenceSectionHtml, mediaNotice } from './checkin-evidence'
 
 const activeMs = ({ activeDurationMillis, accumulatedMs }: LiveExercise) =>
   activeDurationMillis ?? accumulatedMs
@@ -95,7 +95,7 @@ const dock = (action: string, label: string, further: Content = '') =>
   html`<div class="checkin-dock"><button type="button" class="primary-btn wide" ${data({ action })}>${label}</button>${further}</div>`
 
 export const renderSubmitted = (
-  _app: CheckinHost,
+  app: CheckinHost,
   { summary: done }: SubmittedExercise,
 ) => html`<div class="submitted">
     <span class="submit-success-circle" aria-hidden="true"><svg viewBox="0 0 24 24"><path data-success-check pathLength="24" d="M5.5 12.5l4.5 4.5 8.5-9"/></svg></span>
@@ -106,6 +106,7 @@ export const renderSubmitted = (
       '记录已提交，审核状态与计入时长请查看打卡记录。',
       'Record submitted. View check-in records for review status and credited time.',
     )}</p>
+    ${mediaNotice(app)}
   </div>
   ${dock(
     'checkin.viewRecords',

@@ -12,15 +12,13 @@ import {
   resumeServerSession,
   startServerSession,
 } from '../api/resources'
-import { clearProofDrafts } from '../checkin/checkin-drafts'
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import {
-  accountId,
   checkinContext,
   checkinState,
-  draftScope,
   exerciseOf,
+  exerciseScope,
   findCurrentCourse,
   isOpenSession,
   persist,
@@ -43,7 +41,6 @@ import {
 } from '../checkin/session'
 import { tx } from '../i18n'
 import { html } from '../markup'
-import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { spinner } from '../ui'
 import { conflictActions, openConflict } from './checkin-conflict'
 import {
@@ -52,6 +49,7 @@ import {
   restoreCheckinContinuity,
   settleSession,
 } from './checkin-continuity'
+import { dropEvidence } from './checkin-transfer'
 
 // One change at a time
 
@@ -246,7 +244,8 @@ function move(app: CheckinHost, kind: keyof typeof moves) {
       const server = await moveOnServer(before, kind)
       if (!inPlace()) return
       if (!isStill()) throw reconciliationError()
-      followServer(app, server)
+      if (server.status === 'COMPLETED') takeEndOver(app, server, inPlace)
+      else followServer(app, server)
     } catch (error) {
       if (!inPlace()) return
       if (isStill()) persist(app, before)
@@ -267,8 +266,7 @@ async function moveOnServer(session: LiveExercise, kind: keyof typeof moves) {
   } catch (error) {
     if (!isApiError(error, 409)) throw error
     const server = await read()
-    if (!isOpenSession(server)) throw reconciliationError()
-    return server.status === status ? server : send(server.version)
+    return server.status === status || server.status === 'COMPLETED' ? server : send(server.version)
   }
 }
 
@@ -344,17 +342,21 @@ export function finishSession(app: CheckinHost, session: LiveExercise, { automat
       if (!isCompleted(server) || !isRunning(current) || !isSameSession(current, server)) {
         throw reconciliationError()
       }
-      complete(app, current, server)
-      if (!endedElsewhere) return
-      // Whoever ended it may have submitted it too.
-      ui.draftScope = null
-      void restoreCheckinContinuity(app, inPlace).then(() => inPlace() && app.render())
+      if (endedElsewhere) takeEndOver(app, server, inPlace)
+      else complete(app, current, server)
     } catch (error) {
       if (!inPlace()) return
       if (isGone(error)) offerLocalDiscard(app)
       else apiFailureDialog(app, reasonOf(error), tx('结束运动失败', 'Could not end the session'))
     }
   })
+}
+
+/** Whoever ended it elsewhere may have submitted it too. */
+function takeEndOver(app: CheckinHost, server: ExerciseSession, inPlace: () => boolean) {
+  complete(app, exerciseOf(app) as LiveExercise, server)
+  checkinState(app).draftScope = null
+  void restoreCheckinContinuity(app, inPlace).then(() => inPlace() && app.render())
 }
 
 const reasonOf = (error: unknown) => (error instanceof UnsettledError ? error.reason : error)
@@ -407,10 +409,7 @@ const abandon = (app: CheckinHost, onlyHere: boolean) =>
       }
     }
     if (!inPlace()) return
-    const ui = checkinState(app)
-    clearProofDrafts(accountId(app), draftScope(app)).catch(() => {})
-    revokeTransientBlobUrls(ui.drafts)
-    ui.drafts = []
+    void dropEvidence(app, exerciseScope(app))
     persist(app, null)
     Object.assign(app.state, { dialog: null })
     app.state.workspace.activeServerSession = null

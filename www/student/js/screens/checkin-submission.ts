@@ -5,7 +5,6 @@ import { isApiError } from '../api/errors'
 import { cacheRecordProofs, loadServerRecordProofs } from '../api/record-proofs'
 import { createRecordDraft, isSubmitted, listMyRecords, submitRecord } from '../api/resources'
 import { reconcileRecordDraftMedia } from '../api/uploads'
-import { clearProofDrafts, saveProofDraft } from '../checkin/checkin-drafts'
 import { revealCheckinField } from '../checkin/checkin-experience'
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
@@ -20,8 +19,8 @@ import { queueCheckinSuccess } from '../checkin/checkin-motion-loader'
 import {
   accountId,
   checkinState,
-  draftScope,
   exerciseOf,
+  exerciseScope,
   originalOwnerId,
   persist,
 } from '../checkin/checkin-state'
@@ -36,19 +35,19 @@ import {
 } from '../checkin/session'
 import { inTurn } from '../checkin/turns'
 import { tx } from '../i18n'
-import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { descriptionActions, descriptionOf } from './checkin-description'
-import { photosAdded } from './checkin-proofs'
-import { type StepsInPlace, showTransfer, stepsInPlace, transferDrafts } from './checkin-transfer'
+import {
+  dropEvidence,
+  gatherEvidence,
+  keepDraft,
+  type StepsInPlace,
+  showTransfer,
+  stepsInPlace,
+  transferDrafts,
+  videoInWorkDialog,
+} from './checkin-transfer'
 
 // Before anything is sent
-
-export const videoInWorkDialog = (app: CheckinHost, body: string) =>
-  app.showDialog({
-    title: tx('视频仍在处理', 'Video processing'),
-    body,
-    buttons: [{ label: tx('确定', 'OK'), action: 'dialog.close' }],
-  })
 
 /** Says what is missing where it has to be filled in. */
 export function showCheckinValidation(app: CheckinHost, field: 'proof' | 'description') {
@@ -57,7 +56,8 @@ export function showCheckinValidation(app: CheckinHost, field: 'proof' | 'descri
   const selector = field === 'description' ? '#checkin-description' : '[data-action="checkin.capturePhoto"]'
   const target = app._viewport?.querySelector<HTMLElement>(selector)
   target?.focus({ preventScroll: true })
-  revealCheckinField(target, prefersStillness())
+  // The motion of the growing form puts the scroll place back first.
+  requestAnimationFrame(() => revealCheckinField(target, prefersStillness()))
   target?.closest('section')?.classList.add('checkin-validation-attention')
 }
 
@@ -69,19 +69,8 @@ function prefersStillness() {
 export async function submitCheckIn(app: CheckinHost, session: LiveExercise) {
   const ui = checkinState(app)
   if (ui.finish.submitting) return
-  const { inPlace } = stepsInPlace(app)
-  if (ui.normalizingVideo) {
-    return videoInWorkDialog(app, tx('正在处理视频，请稍候…', 'Processing video, please wait…'))
-  }
-  // A photo on its way into the list belongs to the exercise; one that is refused now has to be seen first.
-  const knownError = ui.captureError
-  ui.finish.submitting = true
-  await photosAdded(app)
-  if (!inPlace()) return
-  ui.finish.submitting = false
-  if (ui.captureError && ui.captureError !== knownError) return app.render()
-
-  const retained = ui.drafts
+  const retained = await gatherEvidence(app, stepsInPlace(app))
+  if (!retained) return
   if (retained.some(({ normalizationPending }) => normalizationPending)) {
     const wait = tx(
       '视频原件已保存在本机，请完成视频处理后再提交。',
@@ -137,7 +126,7 @@ async function completeIfSubmitted(app: CheckinHost, session: LiveExercise) {
 
 // The way to the server
 
-const recordOf = async (sessionId: string) =>
+export const recordOf = async (sessionId: string) =>
   (await listMyRecords()).find(
     ({ status, sessionId: of }) => of === sessionId && (status === 'DRAFT' || isSubmitted(status)),
   )
@@ -180,9 +169,10 @@ export async function submitCheckInApi(app: CheckinHost, session: LiveExercise, 
   try {
     await inTurn(`submit.${sessionId}`, async () => {
       const stored = exerciseOf(app)
-      // Another tab may have come some way meanwhile.
-      const known = isLive(stored) && stored.serverId === sessionId ? stored.recordSubmission : null
-      keep(attempt, known ?? {})
+      if (!isLive(stored) || stored.serverId !== sessionId) {
+        return void app.reloadApiWorkspace() // another tab came to the end
+      }
+      keep(attempt, stored.recordSubmission ?? {})
       await submit(attempt, retained)
     })
   } catch (error) {
@@ -191,7 +181,7 @@ export async function submitCheckInApi(app: CheckinHost, session: LiveExercise, 
     ui.finish = { submitting: false, error: toUserFacingError(error) }
     app.render()
   } finally {
-    // The same student signed in anew after the server had accepted: the next press finds the record.
+    // Another tab was first, or the same student signed in anew after the server had accepted.
     if (isHere() && ui.finish.submitting) {
       ui.finish = { submitting: false }
       app.render()
@@ -220,7 +210,7 @@ async function submit(attempt: Attempt, retained: ProofDraft[]) {
     drafts = known.drafts
     ui.drafts = drafts
     for (const draft of drafts) {
-      if (!draft.serverOnly) await still(saveProofDraft(owner, sessionId, draft))
+      if (!draft.serverOnly) await still(keepDraft(owner, sessionId, draft))
     }
     if (known.restored > 0) {
       ui.finish = { submitting: false }
@@ -243,8 +233,7 @@ async function submit(attempt: Attempt, retained: ProofDraft[]) {
   })
   if (isOpen) record = await send(attempt, record, media)
   attempt.accepted = true
-  const isDone = await conclude(app, { session, record, media, drafts, steps })
-  if (!isDone) return
+  conclude(app, { session, record, media, drafts, steps })
   if (isOpen) {
     queueCheckinSuccess(app, owner, record.id)
     ui.freshRecordId = record.id
@@ -291,37 +280,34 @@ interface Accepted {
   steps: StepsInPlace
 }
 
-/** The exercise is over on this device too. False when the student or the page changed: then it stays as it is. */
-async function conclude(app: CheckinHost, { session, record, media, drafts, steps }: Accepted) {
+/** The exercise is over on this device too. Its result doesn't wait for the phone's album. */
+function conclude(app: CheckinHost, { session, record, media, drafts, steps }: Accepted) {
   const ui = checkinState(app)
-  const owner = accountId(app)
   cacheRecordProofs(record.id, media)
-  const notice = await intoAlbum(app, record.id, drafts)
-  if (!steps.inPlace()) return false
-
-  const summary = summaryOf(session, record, media.length)
-  const leftover = await clearProofDrafts(owner, session.serverId!).then(
-    () => null,
-    () =>
-      tx(
-        '提交已成功，本机凭证清理失败，可稍后重试。',
-        'Submitted successfully. Local proof cleanup failed; retry later.',
-      ),
-  )
-  if (!steps.inPlace()) return false
-  persist(app, { phase: 'submitted', summary })
-  revokeTransientBlobUrls(ui.drafts)
+  const isOurs = session.recordSubmission?.submitFingerprint || !drafts.some(({ blob }) => blob)
+  const album = intoAlbum(app, record.id, drafts)
+  const cleanUp = dropEvidence(app, session.serverId!, album)
+  persist(app, { phase: 'submitted', summary: summaryOf(session, record, media.length) })
   Object.assign(ui, {
-    drafts: [],
     finish: { submitting: false },
     uploadDraftId: null,
     uploadProgress: null,
     unsavedDescription: null,
     descriptionSave: undefined,
-    captureError: leftover,
-    mediaNotice: notice,
+    captureError: null,
+    mediaNotice: isOurs
+      ? null
+      : tx(
+          '这次运动由其他设备提交，本机留存的凭证不在其中，已清理。',
+          'Another device submitted this exercise. The proof kept on this device wasn’t part of it and has been cleared.',
+        ),
   })
-  return true
+  void Promise.all([album, cleanUp]).then((notices) => {
+    const notice = notices.find(Boolean)
+    if (!notice || !steps.inPlace()) return
+    ui.mediaNotice = notice
+    app.render()
+  })
 }
 
 async function intoAlbum(app: CheckinHost, recordId: string, drafts: ProofDraft[]) {
@@ -359,7 +345,7 @@ function summaryOf(
 export async function completeSubmission(app: CheckinHost, session: LiveExercise, record: ExerciseRecord) {
   const steps = stepsInPlace(app)
   const media = await steps.still(loadServerRecordProofs(record.id))
-  await conclude(app, { session, record, media, drafts: checkinState(app).drafts, steps })
+  conclude(app, { session, record, media, drafts: checkinState(app).drafts, steps })
 }
 
 // What went wrong
@@ -401,11 +387,7 @@ function fail(attempt: Attempt, error: unknown) {
 function leave(app: CheckinHost, tab: 'exercise' | 'records') {
   const ui = checkinState(app)
   if (ui.finish.submitting) return
-  if (isLive(exerciseOf(app))) {
-    clearProofDrafts(accountId(app), draftScope(app)).catch(() => {})
-    revokeTransientBlobUrls(ui.drafts)
-    ui.drafts = []
-  }
+  if (isLive(exerciseOf(app))) void dropEvidence(app, exerciseScope(app))
   persist(app, null)
   ui.tab = tab
   app.render()

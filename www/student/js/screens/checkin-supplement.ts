@@ -2,29 +2,26 @@ import type { ProofTodo } from '../../../../contracts/sports'
 import { ApiError, uuid } from '../api'
 import { isApiError } from '../api/errors'
 import { getRecordEvidenceContext, getRecordWorkflow, submitRecordSupplement } from '../api/resources'
-import { clearProofDrafts } from '../checkin/checkin-drafts'
+import { supplementScope } from '../checkin/checkin-drafts'
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
-import {
-  accountId,
-  checkinState,
-  draftScope,
-  originalOwnerId,
-  selectedProofTodo,
-} from '../checkin/checkin-state'
+import { checkinState, originalOwnerId, selectedProofTodo } from '../checkin/checkin-state'
 import { saveSuccessfulEvidence } from '../checkin/native-album'
 import type { ProofDraft } from '../checkin/proof-draft'
 import { proofTodoContext } from '../checkin/proof-todo'
 import { tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import { data } from '../shell/attributes'
-import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { spinner } from '../ui'
 import { openCapture } from './checkin-capture'
 import { restoreCheckinContinuity } from './checkin-continuity'
-import { photosAdded } from './checkin-proofs'
-import { videoInWorkDialog } from './checkin-submission'
-import { type StepsInPlace, stepsInPlace, transferDrafts } from './checkin-transfer'
+import {
+  dropEvidence,
+  gatherEvidence,
+  type StepsInPlace,
+  stepsInPlace,
+  transferDrafts,
+} from './checkin-transfer'
 import { lanes } from './pieces'
 
 /** All requests for more evidence, or the one that is being answered. */
@@ -95,17 +92,8 @@ async function submitProof(app: CheckinHost) {
   const todo = selectedProofTodo(app)
   if (!app.isWriteAllowed() || !todo || ui.finish.submitting) return
   const steps = stepsInPlace(app)
-  if (ui.normalizingVideo) {
-    return videoInWorkDialog(app, tx('正在处理视频，请稍候…', 'Processing video, please wait…'))
-  }
-  const knownError = ui.captureError
-  ui.finish.submitting = true
-  await photosAdded(app)
-  if (!steps.inPlace()) return
-  ui.finish.submitting = false
-  if (ui.captureError && ui.captureError !== knownError) return app.render()
-
-  const drafts = ui.drafts.filter(({ url }) => url)
+  const drafts = await gatherEvidence(app, steps)
+  if (!drafts) return
   if (drafts.some(({ normalizationPending }) => normalizationPending)) {
     ui.captureError = tx(
       '请完成视频处理后再提交补证。',
@@ -155,7 +143,7 @@ async function send(app: CheckinHost, recordId: string, drafts: ProofDraft[], st
       throw new ApiError(409, { code: 'CONFLICT_STATE_TRANSITION' })
     }
     const original = materials.filter(({ materialVersion }) => materialVersion === 1)
-    const added = await transferDrafts(app, drafts, { sessionId, scope: draftScope(app), steps })
+    const added = await transferDrafts(app, drafts, { sessionId, scope: supplementScope(recordId), steps })
     const mediaIds = [...new Set([...original, ...added].map(({ mediaId }) => mediaId))]
     intent = { recordId, mediaIds, expectedVersion: version, key: uuid() }
     ui.proofSubmissionIntent = intent
@@ -178,28 +166,18 @@ async function tellFailure(app: CheckinHost, error: unknown) {
 
 async function conclude(app: CheckinHost, recordId: string, drafts: ProofDraft[], { inPlace }: StepsInPlace) {
   const ui = checkinState(app)
-  const scope = draftScope(app)
-  const notice = await saveSuccessfulEvidence(originalOwnerId(app), recordId, drafts).then(
-    () => null,
-    () => tx('补证已成功，相册保存待重试。', 'Supplement succeeded. Album saving will retry.'),
-  )
-  if (!inPlace()) return
-  const leftover = await clearProofDrafts(accountId(app), scope).then(
-    () => null,
-    () =>
-      tx(
-        '提交已成功，本机凭证清理失败，可稍后重试。',
-        'Submitted successfully. Local proof cleanup failed; retry later.',
-      ),
-  )
-  if (!inPlace()) return
-  revokeTransientBlobUrls(ui.drafts)
+  const album = saveSuccessfulEvidence(originalOwnerId(app), recordId, drafts).catch(() => {
+    const notice = tx('补证已成功，相册保存待重试。', 'Supplement succeeded. Album saving will retry.')
+    if (inPlace()) ui.mediaNotice = notice
+  })
+  void dropEvidence(app, supplementScope(recordId), album).then((leftover) => {
+    if (leftover && inPlace()) ui.captureError = leftover
+  })
   Object.assign(ui, {
-    drafts: [],
     proofSubmissionIntent: null,
     focusProofRecordId: null,
-    captureError: leftover,
-    mediaNotice: notice,
+    captureError: null,
+    mediaNotice: null,
   })
   const { workspace } = app.state
   workspace.proofTodos = workspace.proofTodos.filter((todo) => todo.recordId !== recordId)

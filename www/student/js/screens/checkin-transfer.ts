@@ -1,12 +1,14 @@
 import type { RecordProof } from '../api'
 import { uploadMediaDraft } from '../api/uploads'
-import { saveProofDraft } from '../checkin/checkin-drafts'
+import { clearProofDrafts, followKeptDrafts, saveProofDraft } from '../checkin/checkin-drafts'
 import { refreshCheckinTransfer } from '../checkin/checkin-experience'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, type CheckinState, checkinContext, checkinState } from '../checkin/checkin-state'
 import type { ProofDraft } from '../checkin/proof-draft'
 import { uploadProgressLabel } from '../checkin/upload-progress'
 import { tx } from '../i18n'
+import { revokeTransientBlobUrls } from '../shell/blob-urls'
+import { photosAdded } from './checkin-proofs'
 
 /** The student or the page changed while a step was under way: nothing further may happen for the old one. */
 class ContextChangedError extends Error {
@@ -29,6 +31,66 @@ export function stepsInPlace(app: CheckinHost) {
 }
 export type StepsInPlace = ReturnType<typeof stepsInPlace>
 
+export const videoInWorkDialog = (app: CheckinHost, body: string) =>
+  app.showDialog({
+    title: tx('视频仍在处理', 'Video processing'),
+    body,
+    buttons: [{ label: tx('确定', 'OK'), action: 'dialog.close' }],
+  })
+
+/** Other tabs add and remove evidence too. */
+export async function followEvidence(app: CheckinHost) {
+  const ui = checkinState(app)
+  const { drafts: known, draftScope: scope } = ui
+  if (!scope) return
+  const held = await followKeptDrafts(accountId(app), scope, known).catch(() => known)
+  if (ui.draftScope !== scope) return revokeTransientBlobUrls(held)
+  ui.drafts = [...held, ...ui.drafts.filter((draft) => !known.includes(draft))]
+}
+
+/**
+ * The evidence that a press on "submit" means: with photos on their way into the list, and as other tabs left it. Null
+ * when something has to be waited for or seen first.
+ */
+export async function gatherEvidence(app: CheckinHost, { inPlace }: StepsInPlace) {
+  const ui = checkinState(app)
+  if (ui.normalizingVideo) {
+    videoInWorkDialog(app, tx('正在处理视频，请稍候…', 'Processing video, please wait…'))
+    return null
+  }
+  const { captureError } = ui
+  ui.finish.submitting = true
+  await photosAdded(app)
+  await followEvidence(app)
+  if (!inPlace()) return null
+  ui.finish.submitting = false
+  if (!ui.captureError || ui.captureError === captureError) return ui.drafts
+  app.render() // a photo was refused just now
+  return null
+}
+
+/**
+ * Lets go of evidence that was accepted, or is given up with its exercise: the page at once, the device when `copies`
+ * are made. Answers what to say when the device can't.
+ */
+export async function dropEvidence(app: CheckinHost, scope: string, copies?: Promise<unknown>) {
+  const ui = checkinState(app)
+  const owner = accountId(app)
+  if (!ui.draftScope || ui.draftScope === scope) {
+    revokeTransientBlobUrls(ui.drafts)
+    ui.drafts = []
+  }
+  await copies
+  return clearProofDrafts(owner, scope).then(
+    () => null,
+    () =>
+      tx(
+        '提交已成功，本机凭证清理失败，可稍后重试。',
+        'Submitted successfully. Local proof cleanup failed; retry later.',
+      ),
+  )
+}
+
 type Shown = Partial<Pick<CheckinState, 'uploadDraftId' | 'uploadProgress' | 'mediaNotice'>>
 
 export function showTransfer(app: CheckinHost, shown: Shown) {
@@ -37,6 +99,10 @@ export function showTransfer(app: CheckinHost, shown: Shown) {
 }
 
 const bytesOf = async ({ blob, url }: ProofDraft) => blob ?? (await fetch(url)).blob()
+
+/** A later visit goes on from here. Without room on the phone, only this one can. */
+export const keepDraft = (owner: string, scope: string, draft: ProofDraft) =>
+  saveProofDraft(owner, scope, draft).catch(() => {})
 
 /** Brings the evidence of a scope to the server, one file after another. Each finished step is kept on the device. */
 export async function transferDrafts(
@@ -48,7 +114,7 @@ export async function transferDrafts(
   const owner = accountId(app)
   const keep = (draft: ProofDraft) => {
     if (!inPlace()) throw new ContextChangedError()
-    return still(saveProofDraft(owner, scope, draft))
+    return still(keepDraft(owner, scope, draft))
   }
   const send = async (draft: ProofDraft) => {
     const bytes = await still(bytesOf(draft))

@@ -73,7 +73,7 @@ export function createAccount(app: App): Account {
       return true
     }
 
-    const [{ workspace, activeServerSession }, preferences] = await Promise.all([
+    const [{ workspace, activeServerSession, supplements }, preferences] = await Promise.all([
       assembly.then(({ loadApiWorkspace }) => loadApiWorkspace(known, enrollmentId)),
       getMyPreferences(),
     ])
@@ -84,6 +84,16 @@ export function createAccount(app: App): Account {
     localStore.setSelectedEnrollment(student.localOwnerId ?? '', workspace.selectedEnrollmentId ?? null)
     if (enrollmentId) {
       for (const screen of ['checkin', 'exemption', 'courses'] as const) delete app.ui[screen]
+    }
+
+    if (supplements) {
+      import('../checkin/checkin-drafts')
+        .then(({ clearForgottenDrafts, supplementScope }) => {
+          const exercise = loadSession(student.id)
+          const exercises = [activeServerSession?.id, isLive(exercise) ? exercise.serverId : undefined]
+          return clearForgottenDrafts(student.id, [...exercises, ...supplements.map(supplementScope)])
+        })
+        .catch(ignore)
     }
 
     const firstUse = !app.ui.checkin
@@ -246,6 +256,11 @@ export function createAccount(app: App): Account {
     /** What another tab does to the sign-in holds here too: nobody goes on in the name of somebody else. */
     followOtherTabs() {
       window.addEventListener('storage', ({ key }) => {
+        const { id } = state.workspace.student
+        if (key === `${STORAGE_PREFIX}exerciseSession.${id}`) {
+          if (loadSession(id)?.phase === 'submitted') void app.reloadApiWorkspace()
+          else void restoreCheckinContinuity(app).then(() => app.render())
+        }
         if ((key !== null && key !== TOKENS_KEY) || !state.authenticated || app.isLocalPreview()) return
         if (!hasApiSession()) {
           clearApiSession()
