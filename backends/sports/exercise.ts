@@ -190,7 +190,10 @@ export function checkMayExercise({ emailVerified, status, profile }: SportsUser)
 export const hasOpenReview = (sports: Sports, user: SportsUser) =>
   recordListOf(sports, user).some(({ status }) => status === 'SUBMITTED')
 
-export function creditedBefore(sports: Sports, record: StoredRecord): CreditedBefore {
+export function creditedBefore(
+  sports: Sports,
+  record: Pick<StoredRecord, 'enrollmentId' | 'businessDate'> & { id?: string },
+): CreditedBefore {
   const counted = [...recordsOf(sports).values()].filter(
     (one) =>
       one.id !== record.id &&

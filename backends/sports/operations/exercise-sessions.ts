@@ -4,6 +4,7 @@ import { fail } from '../../core/refusal'
 import {
   changeSession,
   checkMayExercise,
+  creditedBefore,
   newSession,
   openSessionOf,
   ownSession,
@@ -57,6 +58,11 @@ export const routes: OperationsModule['routes'] = {
       const now = sports.clock.now()
       if (!isOpen(schoolOf(sports).sections.get(enrollment.classSectionId)!, now)) {
         fail(409, 'SESSION_OUTSIDE_TIME_WINDOW', 'The class is closed now.')
+      }
+      const day = { enrollmentId: enrollment.id, businessDate: beijingDay(now) }
+      const { rules } = schoolOf(sports).sections.get(enrollment.classSectionId)!
+      if (creditedBefore(sports, day).today >= rules.daily_limit) {
+        fail(409, 'EXERCISE_RECORD_DAILY_LIMIT_REACHED', 'The day is full.')
       }
       const session = newSession(sports, user.id, enrollment.id, { startedAt: now })
       return sessionAnswer(sports, session)
