@@ -7,10 +7,16 @@ const CONTROLS = 'a, button, input, label, select, summary, textarea, [role="but
  */
 export function ignoreSecondPresses() {
   let last = { time: -Infinity, x: 0, y: 0, control: document.documentElement as Element }
-  const startAnew = () => {
-    last.time = -Infinity
-  }
-  window.addEventListener('keydown', startAnew, true)
+  window.addEventListener(
+    'keydown',
+    (event) => {
+      last.time = -Infinity
+      const { key, repeat, target } = event
+      // held down, it would press whatever gets the focus next
+      if (key === 'Enter' && repeat && (target as Element).matches('a, button')) event.preventDefault()
+    },
+    true,
+  )
   window.addEventListener(
     'click',
     (event) => {
