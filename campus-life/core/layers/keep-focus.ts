@@ -37,6 +37,21 @@ export function keepFocus() {
     else if (!held.matches(':disabled')) held.focus({ preventScroll: true })
   }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] })
 
+  // who goes on from a control that stays locked goes on from its place: the browser steps from the one behind it
+  document.addEventListener(
+    'keydown',
+    ({ key, shiftKey }) => {
+      if (key !== 'Tab' || !held?.isConnected || !isLost()) return
+      const controls = controlsIn(held.closest('[role="dialog"]') ?? document.body, { more: true })
+      const after = controls.filter(
+        (one) => held!.compareDocumentPosition(one) & Node.DOCUMENT_POSITION_FOLLOWING,
+      )
+      const behind = shiftKey ? after[0] : controls.at(-after.length - 1)
+      behind?.focus({ preventScroll: true })
+    },
+    true,
+  )
+
   function findPlace() {
     const last = places.findLast(({ layer }) => layer.isConnected)
     if (last && held?.isConnected === false && isLost()) {
