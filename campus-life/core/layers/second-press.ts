@@ -17,6 +17,14 @@ export function ignoreSecondPresses() {
     },
     true,
   )
+  // what is entered without keys: dictated, pasted, or filled in
+  window.addEventListener(
+    'beforeinput',
+    () => {
+      last.time = -Infinity
+    },
+    true,
+  )
   window.addEventListener(
     'click',
     (event) => {
