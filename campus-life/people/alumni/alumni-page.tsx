@@ -20,6 +20,7 @@ import { AlumniManage } from './alumni-manage'
 import { AlumniPeople } from './alumni-people'
 import { AlumniPerson } from './alumni-person'
 import { ShareExperienceForm } from './share-experience-form'
+import '../tabbed-page.css'
 import './alumni.css'
 
 /** Sends a command of the page, and says `done` once it is. */
@@ -79,7 +80,10 @@ export function AlumniPage() {
   ] as const
 
   return (
-    <section className="ui-page is-wide alumni-page" data-detail-navigation={isDetail ? '' : undefined}>
+    <section
+      className="ui-page is-wide people-tabbed alumni-page"
+      data-detail-navigation={isDetail ? '' : undefined}
+    >
       <PageHeader
         back="/v2"
         backLabel="返回首页"

@@ -20,6 +20,7 @@ import { type RoomEntity, readTeams, type Teams } from './read-teams'
 import { ReviewDialog } from './review-dialog'
 import { RoomArt } from './room-theme-art'
 import { TeamDrawer } from './team-drawer'
+import '../tabbed-page.css'
 import './rooms.css'
 
 const lists = {
@@ -52,7 +53,7 @@ export function TeamsPage() {
   }
 
   return (
-    <section className="ui-page is-wide teams-page">
+    <section className="ui-page is-wide people-tabbed teams-page">
       <PageHeader
         back="/v2/partners"
         backLabel="返回找搭子"
