@@ -238,7 +238,9 @@ export function CampusAIChat({
         </TrappedModal>
       )}
       {choosesIcon && <IconPicker onClose={() => setChoosesIcon(false)} />}
-      {knowledge.isOpen && <KnowledgePanel {...knowledge} onClose={knowledge.close} />}
+      {knowledge.isOpen && (
+        <KnowledgePanel status={knowledge.status} error={knowledge.error} onClose={knowledge.close} />
+      )}
     </section>
   )
 }
