@@ -15,7 +15,7 @@ export function CommunityFeedTabs({
   onChange(index: number): void
 }) {
   const group = useRef<HTMLDivElement>(null)
-  const mark = useMark(index)
+  const wave = useWave(index)
   const swipe = useSwipe((next) => {
     if (next !== index) onChange(next)
   })
@@ -47,7 +47,7 @@ export function CommunityFeedTabs({
           {translate(name)}
         </button>
       ))}
-      <i ref={mark} aria-hidden="true" hidden={index === undefined}>
+      <i ref={wave} aria-hidden="true" hidden={index === undefined}>
         <b className="ui-wave" />
       </i>
     </div>
@@ -55,8 +55,8 @@ export function CommunityFeedTabs({
 }
 
 /** The wave under the tabs follows like a weight on a spring. */
-function useMark(index: number | undefined) {
-  const mark = useRef<HTMLElement>(null)
+function useWave(index: number | undefined) {
+  const wave = useRef<HTMLElement>(null)
   const { reducedMotion } = useDevicePreferences()
   const spring = useRef<ReturnType<typeof createSpring>>(null)
   useLayoutEffect(() => {
@@ -64,14 +64,14 @@ function useMark(index: number | undefined) {
     spring.current ??= createSpring(
       index,
       MOTION_TOKENS.selectionSpring,
-      (at) => mark.current?.style.setProperty('--at', String(at)),
+      (at) => wave.current?.style.setProperty('--at', String(at)),
       0.002,
     )
-    if (reducedMotion || !mark.current?.style.getPropertyValue('--at')) spring.current.jump(index)
+    if (reducedMotion || !wave.current?.style.getPropertyValue('--at')) spring.current.jump(index)
     else spring.current.animate(index)
   }, [index, reducedMotion])
   useLayoutEffect(() => () => spring.current?.stop(), [])
-  return mark
+  return wave
 }
 
 interface Sample {

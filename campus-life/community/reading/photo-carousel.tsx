@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
 import {
   Icon,
@@ -31,7 +31,8 @@ export function PostPhotoCarousel({
   const at = Math.min(index, count - 1)
   const address = images[at] ?? ''
   const source = useDisplayable(address)
-  const [, redraw] = useState(0)
+  // A picture that comes later fits into the frame: another height would move the words that are being read.
+  const ratio = useMemo(() => getCoverRatio(address), [address])
   const [failed, setFailed] = useState('')
   const [isEnlarged, setEnlarged] = useState(false)
   const touch = useRef<number | null>(null)
@@ -46,7 +47,8 @@ export function PostPhotoCarousel({
     <>
       <div
         className="note-photos"
-        style={{ '--ratio': getCoverRatio(address) ?? 0.8 } as CSSProperties}
+        data-late={ratio === undefined || undefined}
+        style={{ '--ratio': ratio ?? 0.8 } as CSSProperties}
         onTouchStart={({ touches }) => {
           touch.current = touches[0]?.clientX ?? null
         }}
@@ -75,11 +77,7 @@ export function PostPhotoCarousel({
               hidden={!source}
               alt={translateTemplate`${post.title}，第 ${at + 1} 张图片`}
               decoding="async"
-              onLoad={({ currentTarget }) => {
-                const isNew = getCoverRatio(address) === undefined
-                rememberPicture(address, currentTarget)
-                if (isNew) redraw((times) => times + 1)
-              }}
+              onLoad={({ currentTarget }) => rememberPicture(address, currentTarget)}
               onError={() => setFailed(address)}
             />
           </button>
