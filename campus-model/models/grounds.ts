@@ -7,7 +7,7 @@ import type { Point, Polygon, Ring } from '../plan/shapes'
 import { createSculpture, type Sculpture, type Shade, type Spot } from './faces'
 import { linearColor, type ModelNode } from './glb'
 import { type Material, paints } from './materials'
-import { grassShade, openLand, publicRoads } from './open-land'
+import { asphaltShade, grassShade, openLand, publicRoads } from './open-land'
 import { inset } from './roofs'
 import { streetNodes } from './street'
 
@@ -18,11 +18,11 @@ const grounds: Record<Exclude<SurfaceKind, 'bed'>, [number, Material, Shade?]> =
   water: [waterLevel, paints.water],
   path: [0.08, paints.gravel],
   paving: [0.1, paints.paving],
-  road: [0.12, paints.asphalt],
-  lawn: [0.1, paints.grass, grassShade('#a3c173')],
+  road: [0.12, paints.asphalt, asphaltShade('#b8b5a8')],
+  lawn: [0.1, paints.grass, grassShade('#b4d077')],
   sport: [0.1, paints.track],
   court: [0.1, paints.court],
-  mown: [0.115, paints.grass, grassShade('#b3d082')],
+  mown: [0.115, paints.grass, grassShade('#c2dd88')],
   line: [0.13, paints.lines],
 }
 
@@ -30,7 +30,7 @@ const blossoms = ['#f3b6c2', '#fbe3a4', '#d9c3ee', '#fdf4e6', '#f6c9a8', '#8fb56
 
 export function groundNodes(lod: number): ModelNode[] {
   const ground = createSculpture()
-  ground.tint(grassShade('#a3c173'))
+  ground.tint(grassShade('#b4d077'))
   ground.level(paints.grass, { outer: campusGround, holes: lakes.map(({ shore }) => shore) }, 0.05)
   ground.tint()
   meadows(ground, lod)
@@ -74,7 +74,7 @@ const coarse = ({ outer, holes }: Polygon): Polygon => {
 /** Lighter and darker patches of grass, and under the groves the floor of a wood. */
 function meadows(ground: Sculpture, lod: number) {
   const random = chance('meadows')
-  const greens = ['#b4cd82', '#97b96b', '#aac87c', '#8db068'].map(grassShade)
+  const greens = ['#c5dc86', '#a6c76e', '#bad780', '#9bbd6b'].map(grassShade)
   for (let patch = 0; patch < 210; patch++) {
     const at: Point = [campusBounds[0] + random() * 1240, campusBounds[1] + random() * 2300]
     const reach = 18 + random() * 46
@@ -91,7 +91,7 @@ function meadows(ground: Sculpture, lod: number) {
       (point) => !inside(point, campusGround) || lakes.some(({ shore }) => inside(point, shore)),
     )
     const overLake = lakes.some(({ shore }) => shore.some((point) => inside(point, ring)))
-    if (outside || overLake || (lod === 2 && patch % 2)) continue
+    if (outside || overLake || (lod === 2 && patch % 3)) continue
     ground.tint(greens[patch % greens.length])
     ground.level(paints.grass, { outer: ring, holes: [] }, 0.052 + (patch % 7) * 0.003)
     ground.tint()

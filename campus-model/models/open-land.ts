@@ -1,46 +1,44 @@
 import { distanceTo, inside, strip } from '../plan/curves'
 import { campusGround } from '../plan/grounds'
 import { landHeight, soften } from '../plan/hills'
-import { highways } from '../plan/region'
+import { belt, highways } from '../plan/region'
 import type { Point } from '../plan/shapes'
 import { createSculpture, type Sculpture, type Shade, type Spot } from './faces'
 import { linearColor, type ModelNode } from './glb'
 import { paints } from './materials'
 
-/** The map gives all grass this one dark colour; what it is multiplied by makes it the green of the drawings. */
-const grassOfTheMap = linearColor(paints.grass.color)
+/** The map gives all grass and all asphalt one dark colour; what it is multiplied by makes that of the drawings. */
+const shadeOn = (colourOfTheMap: string) => (hex: string) =>
+  linearColor(hex).map((value, channel) => value / linearColor(colourOfTheMap)[channel]!) as unknown as Shade
 
-export const grassShade = (hex: string) =>
-  linearColor(hex).map((value, channel) => value / grassOfTheMap[channel]!) as unknown as Shade
+export const grassShade = shadeOn('#58654b')
+export const asphaltShade = shadeOn('#505b60')
 
 const [west, south, east, north] = [-1100, -1200, 1060, 2000]
 
-/** Grass that goes on beyond the campus and between the hills, and fades into the flat land of the map. */
+/** Rougher grass around the campus and between the hills. It fades into the flat land of the map, which is green there. */
 export function openLand(lod: number): ModelNode {
   const step = lod === 2 ? 110 : 50
   const sculpture = createSculpture()
-  const [near, far] = [grassShade('#a3c173'), grassShade('#8fb066')]
+  const wild = grassShade('#93b079')
   const numbers = new Map<string, number>()
   const spots: [Spot, Spot][] = []
   const shades: Shade[] = []
   const triangles: number[] = []
 
   const awayFrom = (at: Point) => (inside(at, campusGround) ? 0 : distanceTo(at, campusGround))
-  const leftAt = (at: Point) => Math.max(1 - soften(awayFrom(at), 60, 240), byHills(at))
+  const toTown = (at: Point) => (inside(at, belt) ? soften(distanceTo(at, belt), 0, 100) : 0)
+  const leftAt = (at: Point) => Math.max(Math.min(1 - soften(awayFrom(at), 60, 240), toTown(at)), byHills(at))
 
   function corner(at: Point) {
     const key = at.join()
     const known = numbers.get(key)
     if (known !== undefined) return known
-    const share = soften(awayFrom(at), 0, 160)
     spots.push([
-      [...at, 0.035],
+      [...at, inside(at, campusGround) ? -0.2 : 0.035], // below the lawns, or it would shine through far away
       [0, 0, 1],
     ])
-    shades.push([
-      ...(near.slice(0, 3).map((value, channel) => value! + (far[channel]! - value!) * share) as Spot),
-      leftAt(at),
-    ])
+    shades.push([...(wild.slice(0, 3) as Spot), leftAt(at)])
     numbers.set(key, spots.length - 1)
     return spots.length - 1
   }

@@ -1,4 +1,5 @@
 import {
+  Color,
   Group,
   type Material,
   type Mesh,
@@ -9,8 +10,8 @@ import {
 import { invalidate, viewer } from '../state'
 import { waitForQuiet } from './quiet'
 
-/** Stands in for the light that the sky will give. */
-const BRIGHTER = 1.35
+/** Stands in for the light that the sky will give, so that no colour changes when it comes. */
+const SKYLIGHT = new Color(0.985, 1.135, 1.31)
 
 /** Until the land around the campus has come, one green stands for all of it. */
 const LAND = '#7f9170'
@@ -25,7 +26,7 @@ function lookFor(finish: MeshStandardMaterial) {
   // Takes no light from the sky, so nothing is built twice; seen from one side only, which saves a program.
   const look = new MeshToonMaterial({ color, emissive, vertexColors })
   if (finish.userData.visualFinish === 'datum') look.color.set(LAND)
-  look.color.multiplyScalar(BRIGHTER)
+  look.color.multiply(SKYLIGHT)
   look.visible = !(transparent && vertexColors) // what fades out at its edge would need a program of its own
   look.name = `Plain ${finish.name}`
   look.userData = finish.userData // mirrors look there for water and glass
