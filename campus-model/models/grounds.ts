@@ -91,7 +91,7 @@ function meadows(ground: Sculpture, lod: number) {
       (point) => !inside(point, campusGround) || lakes.some(({ shore }) => inside(point, shore)),
     )
     const overLake = lakes.some(({ shore }) => shore.some((point) => inside(point, ring)))
-    if (outside || overLake || (lod === 2 && patch % 3)) continue
+    if (outside || overLake || (lod === 2 && patch % 5)) continue
     ground.tint(greens[patch % greens.length])
     ground.level(paints.grass, { outer: ring, holes: [] }, 0.052 + (patch % 7) * 0.003)
     ground.tint()
