@@ -79,7 +79,7 @@ export default {
 
   已通过: 'Approved',
   '未通过 / 已撤销': 'Rejected / revoked',
-  '{0} 条结果': '{0} results',
+  '{0} 条结果': 'Results: {0}',
   校友认证状态: 'State of certification',
   '当前没有此状态的申请。': 'No applications in this state.',
   '学号：': 'Student number: ',

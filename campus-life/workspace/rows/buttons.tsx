@@ -1,4 +1,4 @@
-import { useContext, useEffect, useRef } from 'react'
+import { useContext } from 'react'
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
 import type { RelationMark } from '../../../contracts/relations'
 import { reason } from '../forms/console-form'
@@ -38,26 +38,12 @@ export function Press<Action extends CampusCommand>({
 }) {
   const { runConsoleAction } = useConsole()
   const busy = useContext(BusyContext)
-  const button = useRef<HTMLButtonElement>(null)
-  const isMine = useRef(false)
-
-  // A disabled button loses the keyboard's focus.
-  useEffect(() => {
-    if (busy || !isMine.current) return
-    isMine.current = false
-    if (document.activeElement === document.body) button.current?.focus({ preventScroll: true })
-  }, [busy])
-
   return (
     <button
-      ref={button}
       type="button"
       className="ui-btn is-small"
       disabled={busy}
-      onClick={() => {
-        isMine.current = true
-        runConsoleAction(action, input)
-      }}
+      onClick={() => runConsoleAction(action, input)}
     >
       {children}
     </button>
