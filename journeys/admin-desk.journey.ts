@@ -47,7 +47,7 @@ journey(
     await page.keyboard.press('Enter')
     await row.waitFor({ state: 'detached' })
     await page.getByText('2 条结果').waitFor()
-    expect(await isFocused(rows.last().getByRole('button', { name: '修改' }))).toBe(true)
+    await expect.poll(() => isFocused(rows.last().getByRole('button', { name: '修改' }))).toBe(true)
   },
 )
 

@@ -229,7 +229,8 @@ journey(
     await page.goto(`${origin}/workspace/activities`)
     await page.waitForLoadState('networkidle')
     await steer('account', { account: null })
-    await press(page, '点赞')
+    // It may hear of it by itself before anybody presses.
+    await page.evaluate(() => document.querySelector<HTMLElement>('.console-acts button')?.click())
     await page.waitForURL(`${origin}/v2/login`)
   },
 )

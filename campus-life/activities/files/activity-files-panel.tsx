@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import type { CommandInput } from '../../../contracts/campus-commands'
 import type { ActivityMailFile } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
-import { apiRequest, ErrorLine, Icon, icons, messageOf, pathTo, translate, useUiLanguage } from '../../core'
+import { ErrorLine, Icon, icons, pathTo, translate, useResource, useUiLanguage } from '../../core'
 import { FileReviewDialog } from './file-review-dialog'
 import './files.css'
 
@@ -33,16 +33,20 @@ function candidatesOf(mailId: string, entities: WorkspaceEntity[]) {
 /** What came with a school mail. Without files it shows nothing. */
 export function ActivityFilesPanel({ activityId, mailId, entities = [], busy = false, onReview }: Props) {
   useUiLanguage()
-  const { files, error, setError, reload } = useFiles(activityId, mailId)
+  const query = mailId ? { mailId } : { activityId }
+  const path = mailId || activityId ? pathTo('GET /api/activity-mail/files', { query }) : null
+  const { data, error: failure, refresh } = useResource(path)
+  const files = data?.files ?? []
+  const [refusal, setRefusal] = useState('')
+  const error = refusal || failure
   const [chosen, setChosen] = useState<ActivityMailFile>()
   const candidates = mailId ? candidatesOf(mailId, entities) : []
   if (files.length === 0 && !error) return null
 
   async function review(input: FileReview) {
-    if (await onReview?.(input)) {
-      setChosen(undefined)
-      reload()
-    } else setError('保存未完成，请刷新附件后重试。')
+    const isDone = await onReview?.(input)
+    setRefusal(isDone ? '' : '保存未完成，请刷新附件后重试。')
+    if (isDone) setChosen(undefined)
   }
 
   return (
@@ -51,7 +55,14 @@ export function ActivityFilesPanel({ activityId, mailId, entities = [], busy = f
       {error && (
         <div className="activity-files-error">
           <ErrorLine text={error} />
-          <button type="button" className="ui-btn is-small" onClick={reload}>
+          <button
+            type="button"
+            className="ui-btn is-small"
+            onClick={() => {
+              setRefusal('')
+              void refresh()
+            }}
+          >
             {translate('重试')}
           </button>
         </div>
@@ -90,32 +101,4 @@ export function ActivityFilesPanel({ activityId, mailId, entities = [], busy = f
       )}
     </section>
   )
-}
-
-function useFiles(activityId: string | undefined, mailId: string | undefined) {
-  const [attempt, setAttempt] = useState(0)
-  const [files, setFiles] = useState<ActivityMailFile[]>([])
-  const [error, setError] = useState('')
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads the same files again
-  useEffect(() => {
-    setFiles([])
-    setError('')
-    if (!mailId && !activityId) return
-    let isCurrent = true
-    const query = mailId ? { mailId } : { activityId }
-    apiRequest(pathTo('GET /api/activity-mail/files', { query })).then(
-      (answer) => {
-        if (isCurrent) setFiles(answer.files)
-      },
-      (failure) => {
-        if (isCurrent) setError(messageOf(failure, '附件读取失败'))
-      },
-    )
-    return () => {
-      isCurrent = false
-    }
-  }, [activityId, mailId, attempt])
-
-  return { files, error, setError, reload: () => setAttempt((count) => count + 1) }
 }

@@ -1,17 +1,16 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { MailActivityFields, MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import {
-  apiRequest,
   Drawer,
   decodeHtmlEntities,
   ErrorLine,
   isNewsOrInformation,
   LoadingText,
-  messageOf,
   pathTo,
   StaffTabs,
   translate,
+  useResource,
   useUiLanguage,
 } from '../../core'
 import { RecordEditor } from './record-editor'
@@ -19,29 +18,6 @@ import { MAIL_RECORD_STATUS_LABELS } from './record-list'
 import { fullTime } from './times'
 
 type Mail = WorkspaceEntity<SchoolMailRecord>
-
-interface FullRecord {
-  full?: Mail
-  error?: string
-}
-
-/** The whole record, read anew with each version of the mail. */
-function useFullRecord({ id, version }: Mail): FullRecord {
-  const [answer, setAnswer] = useState<FullRecord & { of: string }>({ of: '' })
-  const wanted = `${id} ${version}`
-  useEffect(() => {
-    const ending = new AbortController()
-    const { signal } = ending
-    apiRequest(pathTo('GET /api/activity-mail/records/:id', { params: { id } }), undefined, { signal }).then(
-      (full) => signal.aborted || setAnswer({ of: wanted, full }),
-      (error) =>
-        signal.aborted ||
-        setAnswer({ of: wanted, error: messageOf(error, '原邮件读取失败') || '原邮件读取失败' }),
-    )
-    return () => ending.abort()
-  }, [id, wanted])
-  return answer.of === wanted ? answer : {}
-}
 
 const TABS = [
   { id: 'content', label: '活动内容' },
@@ -87,7 +63,8 @@ export function RecordDrawer({
   resolution: ReactNode
 }) {
   useUiLanguage()
-  const { full, error } = useFullRecord(mail)
+  const path = pathTo('GET /api/activity-mail/records/:id', { params: { id: mail.id } })
+  const { data: full, error } = useResource(path)
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
   const [editing, setEditing] = useState<Editing | null>(null)
   const { record, candidates, purpose } = (full ?? mail).data

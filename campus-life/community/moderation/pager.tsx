@@ -1,4 +1,7 @@
 // stays Chinese: as the panels
+import { type MouseEvent, useEffect, useRef } from 'react'
+import { controlsIn } from '../../core'
+
 export function Pager({
   number,
   hasMore,
@@ -10,13 +13,26 @@ export function Pager({
   busy: boolean
   onTurn(page: number): void
 }) {
+  const pressed = useRef<HTMLButtonElement>(null)
+  // The last page has no next one: the keyboard goes on with the way back.
+  useEffect(() => {
+    const way = pressed.current
+    if (hasMore === undefined || !way?.disabled) return
+    pressed.current = null
+    if (document.activeElement === document.body)
+      controlsIn(way.parentElement!)[0]?.focus({ preventScroll: true })
+  })
+  function turn({ currentTarget }: MouseEvent<HTMLButtonElement>, page: number) {
+    pressed.current = currentTarget
+    onTurn(page)
+  }
   return (
     <div className="refused-pages">
-      <button type="button" disabled={busy || number === 1} onClick={() => onTurn(number - 1)}>
+      <button type="button" disabled={busy || number === 1} onClick={(event) => turn(event, number - 1)}>
         上一页
       </button>
       <span>第 {number} 页</span>
-      <button type="button" disabled={busy || !hasMore} onClick={() => onTurn(number + 1)}>
+      <button type="button" disabled={busy || !hasMore} onClick={(event) => turn(event, number + 1)}>
         下一页
       </button>
     </div>

@@ -1,7 +1,7 @@
 // stays Chinese: decisions are recorded in these words
-import { useEffect, useId, useRef, useState } from 'react'
-import type { ModerationReasonSelection, ModerationReasonTaxonomy } from '../../../contracts/community'
-import { apiRequest, ErrorLine, messageOf, pathTo, Select, TextArea } from '../../core'
+import { useId, useRef } from 'react'
+import type { ModerationReasonSelection } from '../../../contracts/community'
+import { ErrorLine, pathTo, Select, TextArea, useResource } from '../../core'
 import './moderation.css'
 
 /** The primary reason counts too. */
@@ -36,15 +36,16 @@ interface Props {
 
 /** Why something is taken down or kept back, in terms that can be counted. */
 export function ModerationReasonFields({ value, onChange, disabled, onSuggestReason }: Props) {
-  const { taxonomy, error, retry } = useTaxonomy()
+  const path = pathTo('GET /api/admin/community/reason-taxonomy')
+  const { data: taxonomy, error, refresh } = useResource(path, { quiet: true })
   const suggested = useRef('')
   const others = useId()
 
-  if (error) {
+  if (!taxonomy && error) {
     return (
       <div className="reason-failure">
         <ErrorLine text={error} />
-        <button type="button" className="ui-btn is-small" onClick={retry}>
+        <button type="button" className="ui-btn is-small" onClick={refresh}>
           重试
         </button>
       </div>
@@ -117,30 +118,4 @@ export function ModerationReasonFields({ value, onChange, disabled, onSuggestRea
       />
     </fieldset>
   )
-}
-
-function useTaxonomy() {
-  const [taxonomy, setTaxonomy] = useState<ModerationReasonTaxonomy | null>(null)
-  const [error, setError] = useState('')
-  const [tries, setTries] = useState(0)
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each try reads anew
-  useEffect(() => {
-    let isCurrent = true
-    apiRequest(pathTo('GET /api/admin/community/reason-taxonomy'), undefined, { force: true }).then(
-      (answer) => {
-        if (!isCurrent) return
-        setTaxonomy(answer)
-        setError('')
-      },
-      (failure) => {
-        if (isCurrent) setError(messageOf(failure, '原因目录读取失败'))
-      },
-    )
-    return () => {
-      isCurrent = false
-    }
-  }, [tries])
-
-  return { taxonomy, error, retry: () => setTries(tries + 1) }
 }
