@@ -2,13 +2,13 @@ import { type FormEvent, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import type { CertificationProof } from '../../../contracts/certifications'
 import {
-  ErrorLine,
   Field,
   type LiveWorkspace,
-  Modal,
+  NewErrorLine,
   RouteBoundary,
   SectionHeading,
   TextArea,
+  TrappedModal,
   translate,
   useRequestId,
 } from '../../core'
@@ -96,7 +96,7 @@ function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }
   }
 
   return (
-    <Modal title="申请社团成员认证" onClose={() => locked || onClose()}>
+    <TrappedModal title="申请社团成员认证" onClose={() => locked || onClose()}>
       <form className="ui-sheet-body ui-stack" onSubmit={send}>
         <Field
           label="社团名称"
@@ -116,7 +116,7 @@ function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }
         <RouteBoundary>
           <CertificationProofUploader proofs={proofs} onChange={setProofs} onBusyChange={setAdding} />
         </RouteBoundary>
-        <ErrorLine text={live.error} />
+        <NewErrorLine text={live.error} />
         <div className="certification-acts">
           <button type="button" className="ui-btn" disabled={locked} onClick={onClose}>
             {translate('取消')}
@@ -126,6 +126,6 @@ function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }
           </button>
         </div>
       </form>
-    </Modal>
+    </TrappedModal>
   )
 }

@@ -4,10 +4,10 @@ import { ContinuityIcon } from '../../activities'
 import {
   dateLocale,
   EmptyState,
-  ErrorLine,
   Icon,
   icons,
   type LiveWorkspace,
+  NewErrorLine,
   OutcomeLine,
   TextArea,
   translate,
@@ -153,7 +153,7 @@ export function CoffeeTeacherPage(props: Props) {
           </button>
         )}
       </div>
-      <ErrorLine text={live.error} />
+      <NewErrorLine text={live.error} />
       {!live.error && (
         <OutcomeLine tone="good" text={message}>
           <ContinuityIcon icon={icons.check} active enter fill={false} />

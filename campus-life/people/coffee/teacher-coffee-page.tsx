@@ -5,12 +5,12 @@ import {
   Avatar,
   beijingDate,
   EmptyState,
-  ErrorLine,
   formatBeijing,
   Icon,
   icons,
   type LiveWorkspace,
   Modal,
+  NewErrorLine,
   OutcomeLine,
   Select,
   StaffTabs,
@@ -384,7 +384,7 @@ function ActionDialog({ live, booking: { id }, targets, onClose, onSaved }: Dial
             </Select>
           )}
           <TextArea label="原因" name="reason" required rows={4} maxLength={500} />
-          <ErrorLine text={live.error} />
+          <NewErrorLine text={live.error} />
         </div>
         <div className="ui-sheet-foot">
           <button type="submit" className="ui-btn is-primary ui-grow" disabled={live.busy}>

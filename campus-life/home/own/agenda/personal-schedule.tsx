@@ -3,14 +3,14 @@ import type { PersonalPlan } from '../../../../contracts/schedule'
 import type { WorkspaceEntity } from '../../../../contracts/workspace'
 import {
   appWorkspaceStore,
-  ErrorLine,
   entitiesOf,
   Field,
   Icon,
   icons,
   type LiveWorkspace,
-  Modal,
+  NewErrorLine,
   TextArea,
+  TrappedModal,
   translate,
   translateTemplate,
   useRequestId,
@@ -138,7 +138,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
   }
 
   return (
-    <Modal title={plan ? '编辑日程' : '新增日程'} onClose={() => busy || onClose()}>
+    <TrappedModal title={plan ? '编辑日程' : '新增日程'} onClose={() => busy || onClose()}>
       <form className="ui-sheet-body ui-stack" onSubmit={save}>
         <Field label="标题" name="title" required maxLength={120} defaultValue={first?.title} />
         <Field
@@ -158,12 +158,12 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
         <Field label="地点（选填）" name="location" maxLength={240} defaultValue={first?.location} />
         <TextArea label="备注（选填）" name="notes" rows={3} maxLength={2000} defaultValue={first?.notes} />
         <p className="ui-small ui-soft">{translate('仅本人可见，不发送提醒。')}</p>
-        <ErrorLine text={error} />
+        <NewErrorLine text={error} />
         <button type="submit" className="ui-btn is-primary" disabled={busy}>
           {translate(busy ? '正在保存…' : '保存日程')}
         </button>
       </form>
-    </Modal>
+    </TrappedModal>
   )
 }
 
@@ -174,14 +174,14 @@ function Removal({ live, plan, onClose }: DialogProps & { plan: Plan }) {
     else readAgain()
   }
   return (
-    <Modal title="删除个人日程" onClose={() => busy || onClose()}>
+    <TrappedModal title="删除个人日程" onClose={() => busy || onClose()}>
       <div className="ui-sheet-body ui-stack">
         <p>{plan.data.title}</p>
-        <ErrorLine text={error} />
+        <NewErrorLine text={error} />
         <button type="button" className="ui-btn is-danger" disabled={busy} onClick={remove}>
           {translate('确认删除')}
         </button>
       </div>
-    </Modal>
+    </TrappedModal>
   )
 }
