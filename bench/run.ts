@@ -20,7 +20,10 @@ interface Figures {
   scriptKB: number
   firstPaint: number
   largestPaint: number
-  blocking: number
+  /** For how long a finger would have waited: what tasks took above 50 ms, together. */
+  blocked: number
+  /** How far things jumped, in thousandths of the window. */
+  shifted: number
   /** The map's first picture, and the frames it draws in three seconds while nothing changes. */
   firstFrame?: number
   idleFrames?: number
@@ -64,6 +67,9 @@ const programs: Program[] = [
   { name: 'app, sign-in', path: '/v2/login' },
   { name: 'app, introduction', path: '/intro' },
   { name: 'promotional page', path: '/promo' },
+  { name: 'app, community', path: '/v2/community', account: 'lin-yushi' },
+  { name: 'app, messages', path: '/v2/messages', account: 'lin-yushi' },
+  { name: 'app, campus', path: '/v2/campus', account: 'lin-yushi' },
   { name: 'app, own page', path: '/v2/me', account: 'lin-yushi' },
   { name: 'app, partners', path: '/v2/partners', account: 'lin-yushi' },
   { name: 'app, directory', path: '/v2/campus/faculty', account: 'lin-yushi', measure: typeInDirectory },
@@ -111,7 +117,7 @@ const programs: Program[] = [
 
 /** Runs in the page before its own scripts. */
 function observe() {
-  const seen = { firstPaint: 0, largestPaint: 0, blocking: 0 }
+  const seen = { firstPaint: 0, largestPaint: 0, blocked: 0, shifted: 0 }
   Object.assign(window, { seen })
   const watch = (type: string, note: (entry: PerformanceEntry) => void) =>
     new PerformanceObserver((list) => list.getEntries().forEach(note)).observe({ type, buffered: true })
@@ -122,7 +128,10 @@ function observe() {
     seen.largestPaint = entry.startTime
   })
   watch('longtask', (entry) => {
-    seen.blocking += Math.max(0, entry.duration - 50)
+    seen.blocked += Math.max(0, entry.duration - 50)
+  })
+  watch('layout-shift', (entry) => {
+    seen.shifted += 1000 * (entry as PerformanceEntry & { value: number }).value
   })
   // The flat map says itself when it is drawn.
   new MutationObserver((_, observer) => {

@@ -13,6 +13,7 @@ const campusLife = fileURLToPath(new URL('../campus-life', import.meta.url))
 
 /** Pages whose files the entry page asks for together with the app itself. */
 const preloadedPages = [
+  '/v2/login',
   '/intro',
   '/v2',
   '/v2/campus',
@@ -24,8 +25,8 @@ const preloadedPages = [
   '/v2/partners',
   '/v2/ai',
 ]
-const start = join(campusLife, 'main.tsx')
-const staffStyles = join(campusLife, 'core/looks/staff-styles.tsx')
+const start = join(campusLife, 'main')
+const staffStyles = join(campusLife, 'core/looks/staff-styles')
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>
 type Chunk = Extract<Bundle[string], { type: 'chunk' }>
@@ -37,7 +38,7 @@ function screenModules() {
     const list = join(campusLife, subject, 'screens.ts')
     if (!existsSync(list)) continue
     const entries = readFileSync(list, 'utf8').matchAll(/(\w+): lazyComponent\([^']*import\('([^']+)'\)/g)
-    for (const [, name, module] of entries) modules[name!] = join(campusLife, subject, `${module}.tsx`)
+    for (const [, name, module] of entries) modules[name!] = join(campusLife, subject, module!)
   }
   return modules
 }
@@ -53,13 +54,16 @@ function withImports(bundle: Bundle, chunk: Chunk | undefined, found = new Set<C
   return found
 }
 
+const holds = ({ facadeModuleId, moduleIds }: Chunk, module: string) =>
+  [facadeModuleId, ...moduleIds].some((file) => file?.replace(/(\/index)?\.tsx?$/, '') === module)
+
 /** The built scripts of a module that the app itself doesn't bring, and every style sheet it wears. */
 function filesOf(bundle: Bundle, module: string | undefined) {
   const chunks = Object.values(bundle).filter((file): file is Chunk => file.type === 'chunk')
-  const filesFrom = (id: string | undefined) =>
+  const filesFrom = (id = '') =>
     withImports(
       bundle,
-      chunks.find(({ facadeModuleId }) => facadeModuleId && facadeModuleId === id),
+      chunks.find((chunk) => holds(chunk, id)),
     )
   const own = filesFrom(module)
   const app = module === start ? new Set<Chunk>() : filesFrom(start)
@@ -92,8 +96,9 @@ export function bootPage(fonts: ReturnType<typeof publicFonts>): Plugin {
           .filter((href) => !html.includes(href))
           .map((href) => `<link rel="modulepreload" crossorigin fetchpriority="high" href="${href}">`)
         const modules = screenModules()
+        const screenOf = (page: string) => (page === '/v2/login' ? 'V2Auth' : preloadedScreen(page)!)
         const routes = preloadedPages.map(
-          (page) => [page, filesOf(bundle ?? {}, modules[preloadedScreen(page) ?? ''])] as const,
+          (page) => [page, filesOf(bundle ?? {}, modules[screenOf(page)])] as const,
         )
         const config = createBootConfig({
           appStyles: app.styles,

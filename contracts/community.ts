@@ -430,3 +430,7 @@ export const COMMUNITY_RULES: readonly CommunityRule[] = [
     exclusions: ['正常社团活动、校园互助、合法个人闲置转让和有实质新增的系列分享。'],
   },
 ]
+
+/** What the community begins with: the entry page asks for it before the screen can. */
+export const FIRST_FEED_PATH =
+  '/api/community/feed?board=%E5%85%A8%E9%83%A8&q=&sort=recommended&view=&author=&alumni=&alumniFollowing=0&surface=community&page=1&limit=20'

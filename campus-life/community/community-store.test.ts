@@ -1,10 +1,15 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import type { CommunityFeedPage, CommunityPost, CommunityPostPage } from '../../contracts/community'
+import {
+  type CommunityFeedPage,
+  type CommunityPost,
+  type CommunityPostPage,
+  FIRST_FEED_PATH,
+} from '../../contracts/community'
 import { CampusApiError } from '../core'
 import { type CommunityServices, createCommunityStore } from './community-store'
 import { emptyFeed, overlay } from './feed'
-import { feedPath } from './feed-path'
+import { feedPagePath, feedPath } from './feed-path'
 
 const postOf = (id: string, more: Partial<CommunityPost> = {}): CommunityPost => ({
   id,
@@ -217,6 +222,10 @@ test('a comment keeps the pages of comments that were loaded', async () => {
   note.comments = [comment('mine'), comment('a'), comment('reply', 'a')]
   await store.loadPost('n1')
   expect([shown(), look().detailCommentPage]).toEqual([['mine', 'a', 'reply', 'b', 'c'], 2])
+})
+
+test('the community begins with what the entry page has asked for', () => {
+  expect(feedPagePath(base)).toBe(FIRST_FEED_PATH)
 })
 
 test('another query that fails shows nothing of the one before', async () => {

@@ -1,3 +1,4 @@
+import { FIRST_FEED_PATH } from '../../../contracts/community'
 import { sessionChanged } from './errors'
 import { OWN_PROFILE_PATH } from './own-profile-path'
 import { readEpoch } from './session-epoch'
@@ -10,10 +11,12 @@ export interface EarlyReads {
   identity?: Promise<Response>
   workspace?: Promise<Response>
   profile?: Promise<Response>
+  feed?: Promise<Response>
   workspacePath?: string
   identityTaken?: boolean
   workspaceTaken?: boolean
   profileTaken?: boolean
+  feedTaken?: boolean
   profileExpected?: boolean
   accountId?: string
   detach?(): void
@@ -25,11 +28,12 @@ declare global {
   }
 }
 
-type Kind = 'identity' | 'workspace' | 'profile'
+type Kind = 'identity' | 'workspace' | 'profile' | 'feed'
 
 function kindOf(path: string, reads: EarlyReads): Kind | undefined {
   if (path === '/api/auth/me') return 'identity'
   if (path === OWN_PROFILE_PATH) return 'profile'
+  if (path === FIRST_FEED_PATH) return 'feed'
   return path === (reads.workspacePath ?? '/api/workspace') ? 'workspace' : undefined
 }
 

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { FIRST_FEED_PATH } from '../../../contracts/community'
 import { createBootConfig } from './boot-config'
 import { bootEntryPage } from './boot-entry-page'
 import { homePhoto } from './entry-frame'
@@ -71,6 +72,8 @@ test.each([
 test.each([
   ['/v2', ['/api/auth/me', '/api/workspace?scope=app']],
   ['/v2/messages', ['/api/auth/me']],
+  ['/v2/community', ['/api/auth/me', FIRST_FEED_PATH]],
+  ['/v2/community?item=42', ['/api/auth/me']],
   ['/v2/teacher/coffee', ['/api/auth/me']],
   ['/v2/login', []],
   ['/workspace/home', []],

@@ -1,3 +1,4 @@
+import { type CommunityFeedPage, FIRST_FEED_PATH } from '../../../contracts/community'
 import type { EarlyReads } from '../data/early-reads'
 import { OWN_PROFILE_PATH } from '../data/own-profile-path'
 import { EPOCH_KEY, readEpoch } from '../data/session-epoch'
@@ -236,5 +237,17 @@ function startReads(path: string, isStudent: boolean) {
   reads.identity.catch(() => {})
   if (isStudent && readsWorkspace.test(path)) {
     reads.workspace = read(workspacePath, path === '/v2/me' ? 'low' : 'high')
+  }
+  if (path === '/v2/community' && !location.search) {
+    reads.feed = read(FIRST_FEED_PATH, 'high')
+    reads.feed.then(askForCovers).catch(() => {})
+  }
+}
+
+/** The pictures that the first window of the community shows. */
+async function askForCovers(answer: Response) {
+  const { posts }: CommunityFeedPage = await answer.clone().json()
+  for (const { images } of posts.slice(0, 4)) {
+    if (images?.[0]) addLink({ rel: 'preload', as: 'image', href: images[0], fetchpriority: 'high' })
   }
 }

@@ -1,6 +1,8 @@
 import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
-import { appWorkspaceStore, mainStore } from '../data/app-stores'
+import { FIRST_FEED_PATH } from '../../../contracts/community'
+import { appWorkspaceStore, listCache, mainStore } from '../data/app-stores'
+import { pathTo } from '../data/path-to'
 import { keepFocus } from '../layers/keep-focus'
 import { ignoreSecondPresses } from '../layers/second-press'
 import { notePresses } from '../looks/answers'
@@ -61,11 +63,18 @@ function preloadFirstScreen() {
   return screenOf(loginPortal(currentPortal(), undefined) ? 'StaffLogin' : 'V2Auth')?.preload()
 }
 
-/** Who is signed in and, for students, the workspace: on pages where the entry page has begun to ask. */
+/** What these pages show besides the workspace. */
+const firstLists: Record<string, string> = {
+  '/v2/community': FIRST_FEED_PATH,
+  '/v2/messages': pathTo('GET /api/community/inbox'),
+}
+
+/** What the first drawing needs, on pages where the entry page has begun to ask for it. */
 async function readFirstData() {
   if (!window.__quelmarisEarlyReads) return
-  const { account } = await mainStore.session.read()
-  if (account?.roles.includes('student') && roleOfPath(firstPath()) === 'student') {
-    await appWorkspaceStore.workspace.read()
-  }
+  const { account, homeAccess } = await mainStore.session.read()
+  const path = firstPath()
+  if (!account?.roles.includes('student') || roleOfPath(path) !== 'student') return
+  const list = homeAccess?.restricted === false && !location.search && firstLists[path]
+  await Promise.all([appWorkspaceStore.workspace.read(), list && listCache.read(list)])
 }
