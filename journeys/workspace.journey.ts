@@ -117,19 +117,14 @@ journey(
     await submit(page)
     await row(page, '湖边咖啡').getByText('2026/10/30 16:00:00 至 2026/10/30 17:00:00').waitFor()
 
-    const { topic } = backends.current.campus.campus
-      .ofKind('coffeeBooking')
-      .find(
-        ({ ownerId, data: { teacherId, status, proposedSlotId } }) =>
-          ownerId === 'lin-yushi' && teacherId === 'zhou-heming' && status === 'confirmed' && !proposedSlotId,
-      )!.data
-    const talk = row(page, topic)
+    const { ownerId, data } = backends.current.campus.campus.find('coffee-full', 'coffeeBooking')
+    const talk = row(page, data.topic)
     await talk.getByRole('button', { name: '提出改期' }).click()
     await form(page).getByLabel('新的时段').selectOption({ label: '周鹤鸣 · 2026/10/30 16:00:00' })
     await form(page).getByLabel('处理原因').fill('那天要去工地')
     await submit(page)
     await talk.getByText('拟改为 周鹤鸣 · 2026/10/30 16:00:00，等待学生确认。').waitFor()
-    await steer('account', { account: 'lin-yushi' })
+    await steer('account', { account: ownerId })
     await page.reload()
     await talk.getByRole('button', { name: '接受改期' }).click()
     await says(page, done)
