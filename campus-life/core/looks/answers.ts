@@ -26,7 +26,10 @@ export function notePresses() {
     press = isHidden && press ? { ...press, until } : { control, place, until }
   }
   window.addEventListener('click', note, true)
-  window.addEventListener('change', note, true)
+  // A text field tells of its change when it is left: by then a finger lies upon something else, which mustn't move.
+  const noteChoice = (event: Event) =>
+    (event.target as Element).matches('select, [type="file"]') && note(event)
+  window.addEventListener('change', noteChoice, true)
   // Done, and what there is to say stands there at once: what fails later was only read again.
   window.addEventListener(WORKSPACE_UPDATED_EVENT, () => {
     if (press) press.until = Math.min(press.until, Date.now() + 5000)
