@@ -8,6 +8,7 @@ import {
   ErrorLine,
   type LiveWorkspace,
   LoadingText,
+  NewErrorLine,
   PageHeader,
   translate,
   useNow,
@@ -105,7 +106,7 @@ export function AlumniPage() {
           </Link>
         ))}
       </nav>
-      <Banner text={live.error} tone="bad" />
+      <NewErrorLine key={search} text={live.error} />
       <Banner text={message} tone="good" />
       {view === 'people' && !person && <AlumniPeople live={live} act={act} />}
       {isDetail && <AlumniPerson key={`person ${person.id}`} profile={person} live={live} act={act} />}
