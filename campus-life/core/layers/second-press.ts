@@ -29,14 +29,14 @@ export function ignoreSecondPresses() {
     'click',
     (event) => {
       const { detail, timeStamp: time, clientX: x, clientY: y } = event
-      const since = time - last.time
-      if (detail === 0 || since < 30) return // by keyboard, by a script, or passed on by a label
-      const isSecond = since < DOUBLE.time && Math.hypot(x - last.x, y - last.y) < DOUBLE.distance
+      const target = event.target as HTMLInputElement
+      const isPassedOn = [...(target.labels ?? [])].includes(last.control as HTMLLabelElement)
+      if (detail === 0 || isPassedOn) return // by keyboard, by a script, or by the label that was pressed
+      const isSecond = time - last.time < DOUBLE.time && Math.hypot(x - last.x, y - last.y) < DOUBLE.distance
       if (isSecond && !last.control.contains(document.elementFromPoint(last.x, last.y))) {
         event.preventDefault()
         event.stopPropagation()
       } else {
-        const target = event.target as Element
         last = { time, x, y, control: target.closest(CONTROLS) ?? target }
       }
     },
