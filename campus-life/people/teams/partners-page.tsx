@@ -153,6 +153,7 @@ export function PartnersPage() {
           live={live}
           now={now}
           pending={applied.has(open.id)}
+          onRefused={feed.retry}
           onClose={() => turnTo({ item: '' })}
         />
       )}

@@ -20,11 +20,13 @@ interface Props {
   live: LiveWorkspace
   now: number
   pending: boolean
+  /** The team isn't what it was when it was read. */
+  onRefused(): void
   onClose(): void
 }
 
 /** One team, whole, and the one thing that can be done with it now. */
-export function RoomSheet({ room, live, now, pending, onClose }: Props) {
+export function RoomSheet({ room, live, now, pending, onRefused, onClose }: Props) {
   useUiLanguage()
   const { id, type, title, body, time, place, capacity, memberCount, owner, members, details } = room
   const host = personDisplay(live.data, owner, '校园同学')
@@ -44,7 +46,7 @@ export function RoomSheet({ room, live, now, pending, onClose }: Props) {
           <RoomArt type={type} cover={details.cover} />
         </div>
       }
-      actions={<RoomAction room={room} live={live} now={now} pending={pending} />}
+      actions={<RoomAction room={room} live={live} now={now} pending={pending} onRefused={onRefused} />}
       onClose={onClose}
     >
       <p className="ui-read">{body}</p>
@@ -82,7 +84,7 @@ export const MemberChips = ({ members, live }: { members: string[]; live: LiveWo
   </ul>
 )
 
-function RoomAction({ room, live, now, pending }: Omit<Props, 'onClose'>) {
+function RoomAction({ room, live, now, pending, onRefused }: Omit<Props, 'onClose'>) {
   const me = live.data?.account.id ?? ''
   const { id, owner, members, memberCount, capacity, details } = room
   if (owner === me) {
@@ -118,7 +120,7 @@ function RoomAction({ room, live, now, pending }: Omit<Props, 'onClose'>) {
       type="button"
       className="ui-btn is-primary is-wide"
       disabled={live.busy}
-      onClick={() => live.mutate('room.apply', { id })}
+      onClick={async () => (await live.mutate('room.apply', { id })) || onRefused()}
     >
       {translate('申请加入')}
     </button>
