@@ -35,6 +35,7 @@ export function useExpansion({ anchor, panel, toggle }: Elements) {
     const element = panel.current
     if (!element || !anchor.current || current.current) return
     const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+    const map = element.querySelector('iframe')
     const opener = document.activeElement
     const { overflow } = document.body.style
     const listeners = new AbortController()
@@ -86,15 +87,11 @@ export function useExpansion({ anchor, panel, toggle }: Elements) {
 
     /** A frame keeps its keys to itself; Escape is ours where the map has no use for it. */
     function listenInMap() {
-      const map = document.activeElement as HTMLIFrameElement | null
-      map?.contentWindow?.addEventListener(
-        'keydown',
-        (event) => {
-          const isTheirs = (event.target as Element).closest('input, dialog')
-          if (event.key === 'Escape' && !isComposing(event) && !isTheirs) collapse()
-        },
-        { signal },
-      )
+      const listenThere = (event: KeyboardEvent) => {
+        const isTheirs = (event.target as Element).closest('input, dialog')
+        if (event.key === 'Escape' && !isComposing(event) && !isTheirs) collapse()
+      }
+      map?.contentWindow?.addEventListener('keydown', listenThere, { signal })
     }
 
     element.popover = 'manual'
@@ -103,7 +100,8 @@ export function useExpansion({ anchor, panel, toggle }: Elements) {
     document.body.style.overflow = 'hidden'
     setExpanded(true)
     window.addEventListener('keydown', listen, { capture: true, signal })
-    window.addEventListener('blur', listenInMap, { signal })
+    map?.addEventListener('load', listenInMap, { signal })
+    listenInMap()
     window.addEventListener('resize', fill, { signal })
     element.getBoundingClientRect() // it grows from there
     const frame = requestAnimationFrame(() => {
