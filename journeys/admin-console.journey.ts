@@ -166,3 +166,21 @@ journey(
     expect(writer.url()).toContain('tab=support&ticket=ticket-map')
   },
 )
+
+journey(
+  'a help article that was changed is not closed unasked',
+  { account: 'gu-chen', width: 1280 },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/admin/help`)
+    await page.getByRole('button', { name: '编辑文章' }).first().click()
+    const editor = page.getByRole('dialog', { name: '编辑帮助文章' })
+    const body = editor.getByLabel('中文正文')
+    await body.fill('写了一个下午。')
+    await body.press('Escape')
+    await page.getByRole('button', { name: '继续编辑' }).press('Enter')
+    expect(await body.inputValue()).toBe('写了一个下午。')
+    await editor.getByRole('button', { name: '保存修改' }).press('Enter')
+    await editor.waitFor({ state: 'detached' })
+    await page.getByRole('status').getByText('已保存').waitFor()
+  },
+)

@@ -38,6 +38,7 @@ journey(
     await submit(page)
     await says(page, done)
     expect(campus.ofKind('post').find(({ data }) => data.title === '湖边的树')?.data.images).toHaveLength(2)
+    await expect.poll(() => page.locator('.console-rows h3').first().textContent()).toBe('湖边的树')
 
     await page.getByRole('link', { name: '找搭子' }).click()
     const team = row(page, '傍晚双打')
