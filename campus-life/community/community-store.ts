@@ -363,12 +363,8 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     }
   }
 
-  /** What was refused belongs to the sheet where it was written; the list says how it stands itself. */
-  function forgetRefusal() {
-    if (!active || !state.feedError) return
-    change({ feedError: '' })
-    void reread()
-  }
+  /** What was refused belongs to the sheet where it was written. */
+  const forgetRefusal = () => state.refusal && change({ refusal: '' })
 
   function relationOf(action: CampusCommand, input: object): PendingRelation | null {
     const { id, kind, enabled } = input as PendingRelation

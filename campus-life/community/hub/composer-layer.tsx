@@ -25,7 +25,7 @@ export function ComposerLayer({
   const { target, back } = useBackTarget()
   const post = useEdited(live, edit)
   const { forgetRefusal } = live
-  useEffect(() => forgetRefusal, [forgetRefusal])
+  useEffect(() => () => void forgetRefusal(), [forgetRefusal])
 
   function finish(id?: string) {
     const next = new URL(target, location.origin)
