@@ -46,16 +46,24 @@ const readsWorkspace =
   /^\/v2(\/(me|campus|activities|partners|organizations|alumni|coffee|ai|settings)(\/|$)|$)/
 const workspacePath = '/api/workspace?scope=app'
 
-/** A sheet loads beside everything else and is worn once it has come. */
-function addStyle(href: string) {
-  const known = [...document.querySelectorAll('link')].some((link) => new URL(link.href).pathname === href)
-  if (known) return
-  const link = addLink({ rel: 'preload', as: 'style', fetchpriority: 'high', 'data-app-style': '', href })
-  link.onload = () => {
-    link.onload = null
+function wearStyles() {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=preload][as=style]')) {
     link.rel = 'stylesheet'
   }
-  link.onerror = () => link.setAttribute('data-failed', '1')
+}
+
+/** Sheets load beside everything else and are worn together: for each alone, the page would be laid out anew. */
+function addStyles(sheets: string[]) {
+  const coming = new Set(sheets)
+  for (const href of [...coming]) {
+    const link = addLink({ rel: 'preload', as: 'style', fetchpriority: 'high', 'data-app-style': '', href })
+    link.onload = () => {
+      link.onload = null
+      coming.delete(href)
+      if (coming.size === 0) wearStyles()
+    }
+    link.onerror = () => link.setAttribute('data-failed', '1')
+  }
 }
 
 function addModule(href: string) {
@@ -122,7 +130,7 @@ function askForFiles(
   path: string,
   isStaff: boolean,
 ) {
-  for (const href of [...appStyles, ...(styles[path] ?? []), ...(isStaff ? staff.styles : [])]) addStyle(href)
+  addStyles([...appStyles, ...(styles[path] ?? []), ...(isStaff ? staff.styles : [])])
   addLink({ rel: 'stylesheet', href: '/android-adapter.css' }) // added by a script, so the first frame won't wait
   if (path === '/v2' && !document.querySelector('[data-home-photo]')) {
     preloadPhoto(photo.type, photo, photo.sizes, { 'data-home-photo': '' })
@@ -130,9 +138,10 @@ function askForFiles(
   for (const href of [...(modules[path] ?? []), ...(isStaff ? staff.modules : [])]) addModule(href)
 }
 
+/** They are worn with the app's own sheets; a start never waits for them. */
 function askForFonts({ fonts }: BootConfig) {
   for (const href of fonts) {
-    addLink({ rel: 'stylesheet', fetchpriority: 'low', 'data-public-font': '', href })
+    addLink({ rel: 'preload', as: 'style', fetchpriority: 'low', 'data-public-font': '', href })
   }
 }
 
