@@ -5,7 +5,7 @@ import {
   CAMPUS_LAKE_SIZES,
   CAMPUS_LAKE_SRCSET,
   CampusSearch,
-  formatBeijing,
+  dayWords,
   Icon,
   icons,
   isAlumniAccount,
@@ -64,6 +64,7 @@ export function CampusLifePage() {
   useUiLanguage()
   const live = useWorkspace(30_000)
   const now = useNow()
+  const today = dayWords(now)
   const [conversationId] = useState(newId)
   const { data } = live
 
@@ -93,7 +94,7 @@ export function CampusLifePage() {
             <p>
               <span>{translate('你的校园日常')}</span>
               <time dateTime={shanghaiDateKey(now)}>
-                {formatBeijing(now, { month: 'short', day: 'numeric', weekday: 'short' })}
+                {today.date} {today.weekday}
               </time>
             </p>
             <h2>{translate('今天，也有值得期待的事。')}</h2>

@@ -152,11 +152,12 @@ function Review({ appeal, busy, run, onCancel }: FormProps & { appeal: ContentAp
   )
 }
 
-const decidedAt = new Intl.DateTimeFormat('zh-CN', {
-  dateStyle: 'medium',
-  timeStyle: 'short',
-  timeZone: 'Asia/Shanghai',
-})
+const decidedAt = (instant: string) =>
+  new Date(instant).toLocaleString('zh-CN', {
+    dateStyle: 'medium',
+    timeStyle: 'short',
+    timeZone: 'Asia/Shanghai',
+  })
 
 function NewAppeal({ decisions, busy, run }: FormProps & { decisions: ContentAppealPage['decisions'] }) {
   const [decisionId, setDecisionId] = useState('')
@@ -182,7 +183,7 @@ function NewAppeal({ decisions, busy, run }: FormProps & { decisions: ContentApp
         <option value="">请选择</option>
         {decisions.map((decision) => (
           <option key={decision.id} value={decision.id}>
-            {decidedAt.format(Date.parse(decision.createdAt))} · {decision.reason}
+            {decidedAt(decision.createdAt)} · {decision.reason}
           </option>
         ))}
       </Select>

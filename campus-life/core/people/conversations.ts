@@ -83,7 +83,10 @@ export function teamConversations(workspace: Workspace): GroupConversation[] {
           avatar,
           mine: message.ownerId === workspace.account.id,
           body: text(message.data.body),
-          time: new Date(message.createdAt).toLocaleString('zh-CN'),
+          /** Only said in an open chat: written out for all of them, it would hold the list up. */
+          get time() {
+            return new Date(message.createdAt).toLocaleString('zh-CN')
+          },
           unread: isUnread(message),
         }
       })

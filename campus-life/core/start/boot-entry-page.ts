@@ -30,6 +30,7 @@ export interface BootConfig {
   appStyles: string[]
   fonts: string[]
   photo: Photo & { sizes: string; type: string }
+  campusPhoto: Photo & { sizes: string }
   loginPeriod: typeof LOGIN_PERIOD
   loginPhoto: Photo
   loginNightPhoto: Photo
@@ -126,7 +127,7 @@ export function bootEntryPage(config: BootConfig) {
 
 /** Every file that the app will need on this page. */
 function askForFiles(
-  { appStyles, styles, modules, staff, photo }: BootConfig,
+  { appStyles, styles, modules, staff, photo, campusPhoto }: BootConfig,
   path: string,
   isStaff: boolean,
 ) {
@@ -135,6 +136,7 @@ function askForFiles(
   if (path === '/v2' && !document.querySelector('[data-home-photo]')) {
     preloadPhoto(photo.type, photo, photo.sizes, { 'data-home-photo': '' })
   }
+  if (path === '/v2/campus') preloadPhoto('image/webp', campusPhoto, campusPhoto.sizes)
   for (const href of [...(modules[path] ?? []), ...(isStaff ? staff.modules : [])]) addModule(href)
 }
 

@@ -5,10 +5,11 @@ import { Icon } from '../looks/icon'
 import { next, pin } from '../looks/paths'
 import { ReferenceEmpty } from '../looks/small-pieces'
 import { useUiLanguage } from '../looks/use-device-preferences'
-import { dateLocale, translate } from '../words/language'
+import { translate } from '../words/language'
 import { LoadingText } from '../words/loading-text'
 import { type AgendaItem, isDeadlineItem } from './agenda-item'
 import { shanghaiDateKey } from './business-time'
+import { monthDay, timeOfDay } from './clock'
 import { readLiveSchedule } from './live-schedule'
 import { currentWeek } from './week-days'
 import './agenda-preview.css'
@@ -71,14 +72,12 @@ export function AgendaPreview({
 
 function AgendaRow({ item }: { item: AgendaItem }) {
   const { startAt, path, title, location } = item
-  const format = (options: Intl.DateTimeFormatOptions) =>
-    new Date(startAt!).toLocaleString(dateLocale(), { timeZone: 'Asia/Shanghai', ...options })
   return (
     <Link to={path}>
       {startAt ? (
         <time dateTime={startAt}>
-          {format({ hour: '2-digit', minute: '2-digit', hour12: false })}
-          <small>{format({ month: 'numeric', day: 'numeric' })}</small>
+          {timeOfDay(startAt)}
+          <small>{monthDay(startAt)}</small>
         </time>
       ) : (
         <time>{translate('待商定')}</time>

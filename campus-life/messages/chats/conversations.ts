@@ -68,6 +68,7 @@ export function filterConversations(
 
 const minute = 60_000
 const hour = 60 * minute
+const campusClock = (time: number) => new Date(time + 8 * hour)
 const campusDay = (time: number) => Math.floor((time + 8 * hour) / (24 * hour))
 
 /** How long ago, or when, by the campus's clock. */
@@ -82,15 +83,13 @@ export function formatConversationTime(time: string, now: number, language: 'zh'
   // stays Chinese: as above
   if (ago < hour) return isEnglish ? `${minutes}m` : `${minutes}分钟前`
 
-  const format = (options: Intl.DateTimeFormatOptions) =>
-    new Intl.DateTimeFormat(isEnglish ? 'en-GB' : 'zh-CN', { ...options, timeZone: 'Asia/Shanghai' }).format(
-      then,
-    )
   const days = campusDay(now) - campusDay(then)
-  if (days === 0) return format({ hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
+  const date = campusClock(then)
+  if (days === 0) return date.toISOString().slice(11, 16)
   // stays Chinese: as above
   if (days === 1) return isEnglish ? 'Yesterday' : '昨天'
-  const yearOf = (instant: number) => new Date(instant + 8 * hour).getUTCFullYear()
-  const isThisYear = yearOf(then) === yearOf(now)
-  return format({ month: 'numeric', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) })
+  const year = date.getUTCFullYear()
+  const parts = [date.getUTCMonth() + 1, date.getUTCDate()]
+  if (year !== campusClock(now).getUTCFullYear()) parts.unshift(year)
+  return (isEnglish ? parts.reverse() : parts).join('/')
 }
