@@ -79,7 +79,7 @@ export function StaffPages({
     if (isOpen) {
       const now = rows.findIndex((row) => row.matches(openRow))
       if (now >= 0) openAt.current = now
-    } else if (openAt.current >= 0 && !busy) {
+    } else if (openAt.current >= 0 && !busy && !isReading) {
       const row = rows[openAt.current] ?? rows.at(-1)
       openAt.current = -1
       if (row && isFocusLost()) controlsIn(row)[0]?.focus()

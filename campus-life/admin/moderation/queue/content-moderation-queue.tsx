@@ -182,6 +182,7 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
                     <button
                       type="button"
                       aria-expanded={item.id === open?.id || undefined}
+                      disabled={isReading}
                       onClick={() => setOpen(item)}
                     >
                       <span className="ui-grow">
@@ -207,9 +208,9 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
           mayDecide={mayDecide}
           readAgain={() => readAgain(open)}
           onClose={() => setOpen(null)}
-          onDecided={async () => {
-            await refresh()
+          onDecided={() => {
             setOpen(null)
+            void refresh()
           }}
         />
       )}

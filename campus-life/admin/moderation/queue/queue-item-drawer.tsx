@@ -36,7 +36,7 @@ interface Props {
   /** Shows the item as it is now. */
   readAgain(): Promise<ModerationQueueItem | undefined>
   onClose(): void
-  onDecided(): Promise<void>
+  onDecided(): void
 }
 
 /** Changes with every decision and with every edit. */
@@ -72,7 +72,7 @@ export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided
         setArmed(false)
         throw failure
       }
-      await onDecided()
+      onDecided()
     }, '处理失败，请重试。')
 
   function decide(next: 'visible' | 'hidden') {
