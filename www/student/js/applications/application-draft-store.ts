@@ -1,14 +1,29 @@
 import { createObjectDatabase, keepStorage } from '../object-database'
 import type { ApplicationForm, FormProof } from './application-form'
 
-type StoredProof = Pick<FormProof, 'id' | 'name' | 'size' | 'captureSource' | 'mediaId'> & {
+/** The bytes and not the file itself: some browsers forget what a kept file pointed to. */
+interface StoredFile {
   fileBytes?: ArrayBuffer
   fileType?: string
   fileModified?: number
 }
 
-/** What was typed and picked, as it is kept on the device. */
+/** Earlier versions kept the bytes in here. */
+type StoredProof = Pick<FormProof, 'id' | 'name' | 'size' | 'captureSource' | 'mediaId'> & StoredFile
+
+/** What was typed, and what was picked by name: the files lie in rows of their own, so that no letter writes them again. */
 type ApplicationDraft = Pick<ApplicationForm, 'type' | 'organization' | 'reason'> & { proofs: StoredProof[] }
+
+const factsOf = ({ id, name, size, captureSource, mediaId }: FormProof): StoredProof => ({
+  id,
+  name,
+  size,
+  captureSource,
+  mediaId,
+})
+
+type FileKey = [owner: string, proofId: string]
+const filesOf = (owner: string) => IDBKeyRange.bound([owner], [owner, []])
 
 const drafts = createObjectDatabase({
   name: 'kolu-application-drafts',
@@ -20,7 +35,7 @@ const drafts = createObjectDatabase({
 let lastWrite: Promise<unknown> = Promise.resolve()
 const newest = new Map<string, object>()
 
-/** Writes run one after another. One that a newer write has overtaken is left out: each may hold many megabytes. */
+/** Writes run one after another. One that a newer write has overtaken is left out. */
 function queued(owner: string, write: () => Promise<unknown>): Promise<void> {
   const turn = {}
   newest.set(owner, turn)
@@ -31,58 +46,67 @@ function queued(owner: string, write: () => Promise<unknown>): Promise<void> {
   return result
 }
 
-/** The bytes and not the file itself: some browsers forget what a kept file pointed to. */
-async function storedProof({ file, ...proof }: FormProof): Promise<StoredProof> {
-  const { id, name, size, captureSource, mediaId } = proof
-  const fields = { id, name, size, captureSource, mediaId }
-  if (!file) return fields
-  return {
-    ...fields,
-    fileBytes: await file.arrayBuffer(),
-    fileType: file.type,
-    fileModified: file.lastModified,
-  }
-}
-
 export async function readApplicationDraft(
   owner: string,
 ): Promise<Omit<ApplicationForm, 'notice'> | undefined> {
   await lastWrite
   const draft = await drafts.run<ApplicationDraft | undefined>('readonly', (store) => store.get(owner))
-  return (
-    draft && {
-      ...draft,
-      proofs: draft.proofs.map(({ fileBytes, fileType, fileModified, ...proof }) => ({
-        ...proof,
-        ...(fileBytes && {
-          file: new File([fileBytes], proof.name, { type: fileType, lastModified: fileModified }),
-        }),
-      })),
+  if (!draft) return undefined
+  async function read(proof: StoredProof): Promise<FormProof> {
+    const row = await drafts.run<StoredFile | undefined>('readonly', (store) => store.get([owner, proof.id]))
+    const { fileBytes, fileType: type, fileModified: lastModified } = row ?? proof
+    return {
+      ...factsOf(proof),
+      ...(fileBytes && { file: new File([fileBytes], proof.name, { type, lastModified }) }),
     }
-  )
+  }
+  return { ...draft, proofs: await Promise.all(draft.proofs.map(read)) }
 }
 
 export function writeApplicationDraft(owner: string, form: Omit<ApplicationForm, 'notice'>): Promise<void> {
   const { type, organization, reason } = form
-  const proofs = form.proofs.map((proof) => ({ ...proof }))
+  const draft: ApplicationDraft = {
+    type,
+    organization,
+    reason,
+    proofs: form.proofs.map(factsOf),
+  }
+  const files = form.proofs.flatMap(({ id, file }) => (file ? [{ id, file }] : []))
   return queued(owner, async () => {
-    const draft: ApplicationDraft = {
-      type,
-      organization,
-      reason,
-      proofs: await Promise.all(proofs.map(storedProof)),
-    }
-    await drafts.run('readwrite', (store) => store.put(draft, owner))
-    keepStorage()
+    const kept = (await drafts.run('readonly', (store) => store.getAllKeys(filesOf(owner)))) as FileKey[]
+    const added = await Promise.all(
+      files
+        .filter(({ id }) => !kept.some(([, known]) => known === id))
+        .map(async ({ id, file }): Promise<[FileKey, StoredFile]> => {
+          const { type: fileType, lastModified: fileModified } = file
+          return [[owner, id], { fileBytes: await file.arrayBuffer(), fileType, fileModified }]
+        }),
+    )
+    await drafts.run('readwrite', (store) => {
+      for (const key of kept) if (!files.some(({ id }) => id === key[1])) store.delete(key)
+      for (const [key, file] of added) store.put(file, key)
+      return store.put(draft, owner)
+    })
+    if (added.length > 0) keepStorage()
   })
 }
 
 export const deleteApplicationDraft = (owner: string): Promise<void> =>
-  queued(owner, () => drafts.run('readwrite', (store) => store.delete(owner)))
+  queued(owner, () =>
+    drafts.run('readwrite', (store) => {
+      store.delete(filesOf(owner))
+      return store.delete(owner)
+    }),
+  )
 
 /** Everything that a person has kept here, of every class. */
 export const clearApplicationDrafts = (localOwnerId: string): Promise<void> => {
   newest.clear()
-  const range = IDBKeyRange.bound(`${localOwnerId}:`, `${localOwnerId}:\uffff`)
-  return queued(`${localOwnerId}:`, () => drafts.run('readwrite', (store) => store.delete(range)))
+  const [first, last] = [`${localOwnerId}:`, `${localOwnerId}:\uffff`]
+  return queued(first, () =>
+    drafts.run('readwrite', (store) => {
+      store.delete(IDBKeyRange.bound([first], [last]))
+      return store.delete(IDBKeyRange.bound(first, last))
+    }),
+  )
 }

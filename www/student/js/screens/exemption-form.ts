@@ -26,7 +26,7 @@ import type { ActionElement, ActionTable, App } from '../shell/contract'
 import { thumbnailOf } from '../thumbnail'
 import { spinner } from '../ui'
 import {
-  applicationOwner,
+  copyKey,
   type ExemptionState,
   exemptionProofCount,
   exemptionState,
@@ -360,7 +360,7 @@ const holdsAnything = ({ form }: ExemptionState) =>
   Boolean(form.organization || form.reason || form.proofs.length)
 
 /** Goes on with an application that was never sent. One of a kind that the form doesn't know is only shown. */
-export function continueDraft(ui: ExemptionState, application: ExemptionApplicationView) {
+export function continueDraft(app: App, ui: ExemptionState, application: ExemptionApplicationView) {
   if (statusOf(application) !== 'DRAFT' || !isOffered(application.type)) return false
   ui.selectedId = null
   ui.tab = 'new'
@@ -368,11 +368,12 @@ export function continueDraft(ui: ExemptionState, application: ExemptionApplicat
   if (!ui.resubmitting && ui.serverDraft?.id === application.id && holdsAnything(ui)) return true
   Object.assign(ui, {
     resubmitting: null,
+    continued: application.id,
     serverDraft: application,
     creation: null,
     error: null,
     errorField: null,
-    formEdited: true,
+    formEdited: false,
     form: {
       ...emptyForm(application.type),
       organization: application.organization || '',
@@ -385,6 +386,7 @@ export function continueDraft(ui: ExemptionState, application: ExemptionApplicat
       })),
     },
   })
+  ui.arrival = takeUpCopy(app, ui)
   return true
 }
 
@@ -395,6 +397,7 @@ function supplement(app: App) {
   if (application.serverStatus && application.serverStatus !== 'SUPPLEMENT_REQUIRED') return
   Object.assign(ui, {
     resubmitting: application,
+    continued: null,
     serverDraft: application,
     creation: null,
     selectedId: null,
@@ -463,13 +466,14 @@ export const exemptionFormActions: ActionTable = {
     if (ui.submitting || ui.resubmitting) return
     ui.formEdited = true
     try {
-      await forgetCopy(applicationOwner(app))
+      await forgetCopy(copyKey(app, ui))
     } catch (error) {
       ui.error = toUserFacingError(error)
       return app.render()
     }
     Object.assign(ui, {
       form: { ...emptyForm(ui.form.type), notice: tx('本机草稿已删除。', 'Local draft deleted.') },
+      continued: null,
       serverDraft: null,
       creation: null,
       error: null,

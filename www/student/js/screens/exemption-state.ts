@@ -33,6 +33,8 @@ export interface ExemptionState {
   _consumedTarget: SubScreenParams | null
   /** The application that gets more material. */
   resubmitting: ExemptionApplicationView | null
+  /** A draft whose card was pressed: it has a copy of its own, so that the unsent form waits untouched. */
+  continued: string | null
   /** What the form continues on the server. */
   serverDraft: ExemptionApplicationView | null
   /** A new application whose answer never came: it is asked for again, not made again. */
@@ -67,6 +69,7 @@ export function exemptionState(app: App): ExemptionState {
     selectedId: null,
     _consumedTarget: null,
     resubmitting: null,
+    continued: null,
     serverDraft: null,
     creation: null,
     form: emptyForm(firstType(app)),
@@ -111,9 +114,10 @@ export function applicationOwner({ state }: App): string | null {
   return `${student.localOwnerId}:enrollment:${course.enrollmentId}:v${course.enrollmentVersion ?? 1}`
 }
 
-export function copyKey(app: App, { resubmitting }: ExemptionState) {
+export function copyKey(app: App, { resubmitting, continued }: ExemptionState) {
   const owner = applicationOwner(app)
-  return owner && resubmitting ? `${owner}:supplement:${resubmitting.id}` : owner
+  const apart = resubmitting ? `supplement:${resubmitting.id}` : continued && `draft:${continued}`
+  return owner && apart ? `${owner}:${apart}` : owner
 }
 
 export function persistApplication(app: App, ui: ExemptionState) {

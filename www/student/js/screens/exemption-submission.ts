@@ -232,7 +232,7 @@ function remember({ state }: App, application: ExemptionApplication) {
 }
 
 async function conclude(app: App, ui: ExemptionState, key: string | null) {
-  const wasSupplement = ui.resubmitting !== null
+  const wasApart = ui.resubmitting !== null || ui.continued !== null
   forgetCopy(key).catch(() => {})
   Object.assign(ui, {
     success: tx(
@@ -242,6 +242,7 @@ async function conclude(app: App, ui: ExemptionState, key: string | null) {
     error: null,
     errorField: null,
     resubmitting: null,
+    continued: null,
     serverDraft: null,
     tab: 'applications',
     form: emptyForm(isOffered(ui.form.type) ? ui.form.type : firstType(app)),
@@ -249,5 +250,5 @@ async function conclude(app: App, ui: ExemptionState, key: string | null) {
   })
   await app.reloadApiWorkspace()
   // The unsent form of another application had to wait.
-  if (wasSupplement) await takeUpCopy(app, ui)
+  if (wasApart) await takeUpCopy(app, ui)
 }

@@ -226,7 +226,7 @@ export const exemptionActions: ActionTable = {
     const ui = exemptionState(app)
     const application = app.state.workspace.exemptions.find(({ id }) => id === dataset.exemptionId)
     if (ui.submitting || !application) return
-    if (!continueDraft(ui, application)) {
+    if (!continueDraft(app, ui, application)) {
       ui.selectedId = application.id
       void loadDocuments(app, ui)
       app.navDirection = 'forward'
