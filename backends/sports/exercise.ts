@@ -7,7 +7,7 @@ import type {
 import { beijingDay } from '../core/clock'
 import { fail } from '../core/refusal'
 import { type CreditedBefore, longestMinutes, weekOf } from './credit'
-import { enrollmentsOf, schoolOf } from './school'
+import { type Enrollment, enrollmentsOf, schoolOf } from './school'
 import type { Sports, SportsUser } from './sports'
 
 const longestPause = 2 * 3_600_000
@@ -206,6 +206,15 @@ export function creditedBefore(
   return {
     today: counted.filter(({ businessDate }) => businessDate === record.businessDate).length,
     thisWeek: counted.filter(({ businessDate }) => weekOf(businessDate) === week).length,
+  }
+}
+
+/** Nobody should run, photograph and upload what can't be counted. */
+export function checkDayHasRoom(sports: Sports, enrollment: Enrollment, startedAt: number) {
+  const { rules } = schoolOf(sports).sections.get(enrollment.classSectionId)!
+  const day = { enrollmentId: enrollment.id, businessDate: beijingDay(startedAt) }
+  if (creditedBefore(sports, day).today >= rules.daily_limit) {
+    fail(409, 'EXERCISE_RECORD_DAILY_LIMIT_REACHED', 'The day is full.')
   }
 }
 

@@ -3,8 +3,8 @@ import { beijingDay } from '../../core/clock'
 import { fail } from '../../core/refusal'
 import {
   changeSession,
+  checkDayHasRoom,
   checkMayExercise,
-  creditedBefore,
   newSession,
   openSessionOf,
   ownSession,
@@ -59,11 +59,7 @@ export const routes: OperationsModule['routes'] = {
       if (!isOpen(schoolOf(sports).sections.get(enrollment.classSectionId)!, now)) {
         fail(409, 'SESSION_OUTSIDE_TIME_WINDOW', 'The class is closed now.')
       }
-      const day = { enrollmentId: enrollment.id, businessDate: beijingDay(now) }
-      const { rules } = schoolOf(sports).sections.get(enrollment.classSectionId)!
-      if (creditedBefore(sports, day).today >= rules.daily_limit) {
-        fail(409, 'EXERCISE_RECORD_DAILY_LIMIT_REACHED', 'The day is full.')
-      }
+      checkDayHasRoom(sports, enrollment, now)
       const session = newSession(sports, user.id, enrollment.id, { startedAt: now })
       return sessionAnswer(sports, session)
     },
@@ -109,6 +105,7 @@ export const routes: OperationsModule['routes'] = {
           recordListOf(sports, user).some(({ sessionId }) => sessionId === one.id),
       )
       if (overlaps) fail(409, 'CONFLICT_RESOURCE_ALREADY_EXISTS', 'There is a record of that time.')
+      checkDayHasRoom(sports, enrollment, startedAt)
       const session = newSession(sports, user.id, enrollment.id, {
         startedAt,
         endedAt,

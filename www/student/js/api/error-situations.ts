@@ -137,6 +137,15 @@ const verificationCode: Situation = (_error, { code }) =>
       }
     : null
 
+/** The table speaks of today. */
+const pastDay: Situation = ({ route }, { code }) =>
+  code === 'EXERCISE_RECORD_DAILY_LIMIT_REACHED' && route?.endsWith('/historical-sessions')
+    ? {
+        message: tx('所选日期的打卡次数已达上限。', 'The chosen day has reached its check-in limit.'),
+        action: tx('请选择其他日期。', 'Choose another date.'),
+      }
+    : null
+
 /** Situations with words of their own, in the order in which they apply: later ones win. */
 export const situations = [
   mediaCheck,
@@ -145,4 +154,5 @@ export const situations = [
   studentAddress,
   swimming,
   verificationCode,
+  pastDay,
 ]
