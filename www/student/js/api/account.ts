@@ -218,7 +218,8 @@ export interface StudentIdentityRead {
 
 export async function loadApiStudentIdentity(): Promise<StudentIdentityRead> {
   const me = await getMe()
-  const profile = me?.studentProfile
+  if (!me) throw invalidSuccessResponse(null, '/me', 'GET')
+  const profile = me.studentProfile
   if (!profile) throw new ApiError(403, { code: 'FORBIDDEN' }, { method: 'GET', route: '/me' })
   return { me, profile, student: mapServerStudent(me, profile) }
 }

@@ -30,7 +30,7 @@ const PAGE_LIMIT = 100
 
 // Semester, courses, people
 
-export const getCurrentSemester = () => call('GET /semesters/current')
+export const getCurrentSemester = () => callForFields('GET /semesters/current', ['id'])
 export const listMyEnrollments = () => callForAllPages('GET /enrollments')
 export const listMyClassSections = () => callForAllPages('GET /class-sections')
 export const getCourseById = (id: string) => call('GET /courses/:id', { params: { id } })

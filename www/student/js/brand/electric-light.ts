@@ -10,7 +10,7 @@ export function create(
 ): ElectricDisposer {
   let look: ElectricAppearance = given
   let frame = 0
-  let last = Number.NEGATIVE_INFINITY
+  let pause: ReturnType<typeof setTimeout> | undefined
   let pointer = 0
   const canvas = document.createElement('canvas')
   const context = canvas.getContext('2d')
@@ -27,9 +27,11 @@ export function create(
   }
 
   function draw(now: number) {
-    frame = requestAnimationFrame(draw)
-    if (now - last < FRAME_MS || document.hidden || !measure()) return
-    last = now
+    // Whoever asks for every frame keeps the whole page at work, drawn or not.
+    pause = setTimeout(() => {
+      frame = requestAnimationFrame(draw)
+    }, FRAME_MS - 8)
+    if (!measure()) return
     const { width, height } = canvas
     const side = Math.min(width, height)
     const time = (now / 1000) * look.speed
@@ -69,8 +71,18 @@ export function create(
       away < look.cursorRadius ? look.cursorIntensity * (1 - Math.max(0, away) / look.cursorRadius) : 0
   }
 
+  function rest() {
+    clearTimeout(pause)
+    cancelAnimationFrame(frame)
+  }
+  /** A mark that nobody sees costs nothing: one is there, hidden, through a whole exercise. */
+  const sight = new IntersectionObserver((changes) => {
+    rest()
+    if (changes.at(-1)!.isIntersecting) frame = requestAnimationFrame(draw)
+  })
+
   shape.onload = () => {
-    if (!stopping.signal.aborted) frame = requestAnimationFrame(draw)
+    if (!stopping.signal.aborted) sight.observe(node)
   }
   shape.onerror = onError
   shape.src = src
@@ -83,7 +95,8 @@ export function create(
   return Object.assign(
     () => {
       stopping.abort()
-      cancelAnimationFrame(frame)
+      sight.disconnect()
+      rest()
       canvas.remove()
     },
     {

@@ -134,6 +134,12 @@ function feedback(ui: TransferState) {
   if (!ui.drafts.some((draft) => proofQueueState(draft, ui).state === 'failed')) {
     return html`<p class="is-error" role="alert">${error.message}</p>`
   }
+  if (ui.drafts.some(({ processingFailure }) => processingFailure)) {
+    return html`<p class="is-error" role="alert">${tx(
+      '请点击校验失败的凭证，删除后重新拍摄，再提交。',
+      'Open the proof that failed verification, delete it and capture another, then submit.',
+    )}</p>`
+  }
   return html`<p role="status">${tx(
     '凭证和说明已保留，请重试。',
     'Evidence and description are retained. Retry below.',

@@ -78,6 +78,8 @@ export interface CheckinState {
   recordFilter?: 'all' | CreditType
   loadingRecords?: boolean
   recordListError?: UserFacingError | null
+  /** It was about earlier records, which belong to the end of the list. */
+  recordListMore?: boolean
   recordListScroll?: number
   restoreRecordScroll?: boolean
   /** Just submitted: its row stands out. */

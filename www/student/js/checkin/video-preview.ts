@@ -78,9 +78,7 @@ export function captureVideoThumbnail(video: HTMLVideoElement) {
 
 /** The size of a picture with this shape that fits a square. */
 export function videoThumbnailDimensions(width: number, height: number, longestSide = 640) {
-  const scale = Math.min(1, longestSide / Math.max(width, height))
-  return {
-    width: Math.max(1, Math.round(width * scale)),
-    height: Math.max(1, Math.round(height * scale)),
-  }
+  const whole = (pixels: number) => Math.max(1, Math.round(pixels) || 1)
+  const scale = Math.min(1, whole(longestSide) / Math.max(whole(width), whole(height)))
+  return { width: whole(whole(width) * scale), height: whole(whole(height) * scale) }
 }

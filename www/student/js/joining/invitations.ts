@@ -1,11 +1,6 @@
 import { settings } from '../../../../settings'
-import {
-  ApiError,
-  previewCourseInvitation,
-  previewInvite,
-  toUserFacingError,
-  type UserFacingError,
-} from '../api'
+import { previewCourseInvitation, previewInvite, toUserFacingError, type UserFacingError } from '../api'
+import { isApiError } from '../api/errors'
 import { tx } from '../i18n'
 import { serverNow } from '../time/server-clock'
 
@@ -56,14 +51,19 @@ export type InviteLookup =
   | { status: 'unavailable' }
   | { status: 'failed'; error: UserFacingError }
 
-const isGone = (error: unknown) => error instanceof ApiError && (error.status === 404 || error.status === 410)
+const endedCodes = ['COURSE_INVITE_EXPIRED', 'COURSE_INVITE_REVOKED', 'COURSE_INVITE_INVALID']
+
+/** Only the backend knows: a 404 may come from whatever stands before it. */
+export const isInvitationOver = (error: unknown) => isApiError(error) && endedCodes.includes(error.code)
 
 export async function lookupInvite(code: string): Promise<InviteLookup> {
   let preview: Awaited<ReturnType<typeof previewInvite>>
   try {
     preview = await previewInvite(code)
   } catch (error) {
-    return isGone(error) ? { status: 'unavailable' } : { status: 'failed', error: toUserFacingError(error) }
+    return isInvitationOver(error)
+      ? { status: 'unavailable' }
+      : { status: 'failed', error: toUserFacingError(error) }
   }
   if (preview.enrollmentOpen !== true) return { status: 'unavailable' }
 

@@ -3,8 +3,14 @@ import type { ProofDraft } from '../checkin/proof-draft'
 import type { ActionElement } from '../shell/contract'
 import { addDraftFromFile } from './checkin-proofs'
 
+const AGAIN_MS = 1000
+let openedAt = Number.NEGATIVE_INFINITY
+
 /** Opens the camera of the phone, or a choice of files elsewhere; what it brings becomes a draft. */
 export function openCapture(app: CheckinHost, mode: 'photo' | 'video') {
+  const now = performance.now()
+  if (now - openedAt < AGAIN_MS) return // pressed twice: one photo is meant
+  openedAt = now
   const type = mode === 'video' ? 'video' : 'image'
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept: `${type}/*`, hidden: true })

@@ -263,6 +263,7 @@ export const proofActions: CheckinActions = {
     revokeTransientBlobUrls(draft)
     ui.drafts = ui.drafts.filter((one) => one !== draft)
     ui.previewDraftId = null
+    ui.finish.error = null // it may have been about this file
     app.closeDialog()
   },
   async 'checkin.retryVideo'(app) {

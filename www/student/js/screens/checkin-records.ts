@@ -15,12 +15,20 @@ import { emptyPlaceholder, spinner, userFacingErrorPanel } from '../ui'
 
 /** What has been submitted, newest day first. */
 export function renderRecordsTab(app: CheckinHost) {
-  const { loadingRecords: isLoading, recordListError: error, recordFilter } = checkinState(app)
+  const {
+    loadingRecords: isLoading,
+    recordListError: error,
+    recordListMore,
+    recordFilter,
+  } = checkinState(app)
+  const failure =
+    error &&
+    html`<div class="records-error" ${data({ checkinMotion: 'record-error' })}>${userFacingErrorPanel(error, { compact: true })}</div>`
   const { records, recordNextCursor } = app.state.workspace
   const shown = records.filter((record) => recordFilterMatches(record, recordFilter))
   return html`${filters(recordFilter ?? 'all')}
     ${recordNextCursor && html`<p class="records-note">${tx('筛选当前已加载的记录，可继续加载更早记录', 'Filters apply to loaded records. Load earlier records to see more.')}</p>`}
-    ${error && html`<div class="records-error" ${data({ checkinMotion: 'record-error' })}>${userFacingErrorPanel(error, { compact: true })}</div>`}
+    ${!recordListMore && failure}
     ${
       app.isApiMode() &&
       html`<button type="button" class="text-btn records-refresh" ${data({ action: 'checkin.refreshRecords' })}${isLoading && ' disabled'}>${isLoading ? spinner(18) : icon('refresh', 18)}${error ? tx('重试读取记录', 'Retry records') : tx('刷新记录', 'Refresh records')}</button>`
@@ -37,6 +45,7 @@ export function renderRecordsTab(app: CheckinHost) {
         : byDay(shown).map(([day, ofDay]) => dayGroup(app, day, ofDay))
     }
     ${isLoading && recordsSkeletonHtml()}
+    ${recordListMore && failure}
     ${recordNextCursor && html`<button type="button" class="tonal-btn wide records-more" ${data({ action: 'checkin.moreRecords' })}${isLoading && ' disabled'}>${tx('加载更早记录', 'Load earlier records')}</button>`}`
 }
 
@@ -94,7 +103,7 @@ export async function reloadRecordList(app: CheckinHost, append = false) {
   const inPlace = checkinContext(app)
   const cursor = (append && app.state.workspace.recordNextCursor) || null
   if (!app.isApiMode() || ui.loadingRecords || (append && !cursor)) return
-  Object.assign(ui, { loadingRecords: true, recordListError: null })
+  Object.assign(ui, { loadingRecords: true, recordListError: null, recordListMore: append })
   app.render()
   try {
     const page = await listMyRecordPage(cursor, app.state.workspace.recordEnrollmentId)

@@ -11,7 +11,7 @@ import type { ActionTable, App, SubScreenParams } from '../shell/contract'
 import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel } from '../ui'
 import { continueDraft, newExemptionForm } from './exemption-form'
 import { type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
-import { errorPanel } from './pieces'
+import { errorPanel, infoLine } from './pieces'
 import { backButton, beginAtTitle, returnTo } from './plain-page'
 
 export function renderExemption(app: App, params: SubScreenParams) {
@@ -53,22 +53,34 @@ const overview = (app: App, ui: ExemptionState) => html`<div class="service-page
     })}
     ${ui.success && html`<div class="form-part">${statusMessagePanel(ui.success, 'exemption.dismissSuccess')}</div>`}
     ${ui.error && html`<div class="form-part">${errorPanel(ui.error)}</div>`}
-    ${ui.tab === 'new' ? newExemptionForm(app, ui) : list(app.state.workspace.exemptions)}
+    ${ui.tab === 'new' ? newExemptionForm(app, ui) : list(ui, app.state.workspace.exemptions)}
   </div>`
 
 const badge = (application: ExemptionApplicationView) =>
   statusBadge(statusText(application), statusOf(application) === 'APPROVED')
 
-const list = (applications: ExemptionApplicationView[]) =>
-  applications.length === 0
-    ? emptyPlaceholder(
-        tx('暂无申请', 'No applications'),
-        tx(
-          '你还没有提交过免测或免打卡申请。',
-          'You have not submitted a test- or check-in-exemption application.',
-        ),
-      )
-    : html`<ul class="application-list">${applications.map((one) => html`<li>${card(one)}</li>`)}</ul>`
+function list({ selectedId }: ExemptionState, applications: ExemptionApplicationView[]) {
+  if (applications.length === 0 && !selectedId) {
+    return emptyPlaceholder(
+      tx('暂无申请', 'No applications'),
+      tx(
+        '你还没有提交过免测或免打卡申请。',
+        'You have not submitted a test- or check-in-exemption application.',
+      ),
+    )
+  }
+  return html`${selectedId && elsewhere()}
+    <ul class="application-list">${applications.map((one) => html`<li>${card(one)}</li>`)}</ul>`
+}
+
+/** A notice led to an application that isn't among these. */
+const elsewhere = () =>
+  infoLine(
+    tx(
+      '没有在当前班级找到这份申请，它可能属于你的另一个班级，请切换班级后查看。',
+      'This application isn’t in the current class. It may belong to another of your classes: switch to see it.',
+    ),
+  )
 
 function card(application: ExemptionApplicationView) {
   const { id, type, reason, organization, proofFiles, reviewComment, createdAt } = application
@@ -219,7 +231,7 @@ export const exemptionActions: ActionTable = {
   'exemption.tab'(app, { dataset }) {
     const ui = exemptionState(app)
     if (ui.submitting) return
-    ui.tab = dataset.value === 'new' ? 'new' : 'applications'
+    Object.assign(ui, { tab: dataset.value === 'new' ? 'new' : 'applications', selectedId: null })
     app.render()
   },
   'exemption.open'(app, { dataset }) {

@@ -1,4 +1,4 @@
-import { toUserFacingError } from '../api'
+import { toUserFacingError, uuid } from '../api'
 import {
   accessFeedbackAttachment,
   type FeedbackAttachment,
@@ -13,6 +13,7 @@ import { icon } from '../icons'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
+import { businessDateTime } from '../time/business-time'
 import {
   emptyPlaceholder,
   fieldControlAttrs,
@@ -36,7 +37,7 @@ import {
   MAX_FEEDBACK_DESCRIPTION,
   mostAttachments,
 } from './feedback-state'
-import { submitButton } from './pieces'
+import { revealError, submitButton } from './pieces'
 import { backButton } from './plain-page'
 
 const descriptionId = 'feedback-description'
@@ -182,7 +183,10 @@ async function upload(app: App, input: HTMLInputElement) {
     ui.error = attachmentFailure(error)
   } finally {
     Object.assign(ui, { uploading: false, uploadLabel: '' })
-    if (isCurrentApiSessionEpoch(epoch)) app.render()
+    if (isCurrentApiSessionEpoch(epoch)) {
+      app.render()
+      if (ui.error) revealError(app)
+    }
   }
 }
 
@@ -218,7 +222,7 @@ async function submit(app: App) {
       content,
       attachmentIds: ui.attachments.map(({ id }) => id),
     },
-    key: crypto.randomUUID(),
+    key: uuid(),
   }
   try {
     const { input, key } = ui.submissionIntent
@@ -240,6 +244,7 @@ async function submit(app: App) {
   }
   ui.submitting = false
   app.render()
+  if (ui.error) revealError(app)
   focusDescription()
 }
 
@@ -274,14 +279,8 @@ function report({ category, status, content, attachments = [], createdAt, ...tic
         html`<button type="button" class="text-btn" ${data({ action: 'feedback.openAttachment', attachmentId: id })}>${fileName} · ${megabytes(size)} MB ↗</button>`,
     )}
     ${replies.map((reply) => html`<p class="reply">${tx('公开回复：', 'Public reply: ')}${reply}</p>`)}
-    <time datetime="${createdAt}">${localTime(createdAt)}</time>
+    <time datetime="${createdAt}">${businessDateTime(createdAt) || createdAt}</time>
   </article>`
-}
-
-const localTime = (text: string) => {
-  const instant = Date.parse(text)
-  if (Number.isNaN(instant)) return text
-  return new Date(instant + 8 * 3_600_000).toISOString().slice(0, 16).replace('T', ' ')
 }
 
 export async function loadFeedbackTickets(app: App) {
@@ -322,7 +321,24 @@ async function openAttachment(app: App, id: string | undefined) {
     ui.error = attachmentFailure(error)
   }
   app.render()
-  app._viewport?.querySelector('.report-preview :is(img, video)')?.scrollIntoView({ block: 'nearest' })
+  const shown = app._viewport?.querySelector('.report-preview')
+  const reveal = () => shown?.scrollIntoView({ block: 'nearest' })
+  reveal()
+  for (const event of ['load', 'loadedmetadata'])
+    shown?.addEventListener(event, reveal, { capture: true, once: true })
+}
+
+function closeCategories(app: App) {
+  feedbackState(app).dropdownOpen = false
+  app.render()
+  app._viewport?.querySelector<HTMLElement>('#feedback-category')?.focus({ preventScroll: true })
+}
+
+/** Whoever opened the list first closes it. */
+export function feedbackBackInterceptor(app: App) {
+  if (app.state.subScreen !== 'feedback' || !app.ui.feedback?.dropdownOpen) return false
+  closeCategories(app)
+  return true
 }
 
 export const feedbackActions: ActionTable = {
@@ -338,8 +354,8 @@ export const feedbackActions: ActionTable = {
     app.render()
   },
   'feedback.selectCategory'(app, { dataset }) {
-    Object.assign(feedbackState(app), { selectedCategory: dataset.value, dropdownOpen: false })
-    app.render()
+    feedbackState(app).selectedCategory = dataset.value ?? 'OTHER'
+    closeCategories(app)
   },
   'feedback.description'(app, element) {
     const ui = feedbackState(app)

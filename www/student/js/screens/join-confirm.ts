@@ -6,11 +6,12 @@ import {
   toUserFacingError,
   verifyJoinEmail,
 } from '../api'
+import { isApiError } from '../api/errors'
 import { t, tx } from '../i18n'
 import { firstWrongField, type IdentityField, identityToSend, localDay } from '../identity/identity-rules'
 import { UNDECLARED_MAJOR } from '../identity/student-academics'
 import { isNewStudentSchoolEmail, newStudentEmailHint } from '../identity/student-school-email'
-import { inviteExpiredMessage, inviteExpiryCopy } from '../joining/invitations'
+import { inviteExpiredMessage, inviteExpiryCopy, isInvitationOver } from '../joining/invitations'
 import { forgetInvitation, keepJoinForm, leaveInvitation } from '../joining/kept-join'
 import { html } from '../markup'
 import type { ActionTable, App, SubScreenParams } from '../shell/contract'
@@ -82,14 +83,6 @@ const backendFields: Record<string, IdentityField> = {
   otherRegionName: 'otherRegionName',
 }
 
-const endedCodes = ['COURSE_INVITE_EXPIRED', 'COURSE_INVITE_REVOKED', 'COURSE_INVITE_INVALID']
-
-/** A credential that ran out is replaced at the next try; an invitation that ended is not. */
-const isInvitationOver = (error: unknown) =>
-  error instanceof ApiError &&
-  (endedCodes.includes(error.code) ||
-    (error.status === 410 && !error.code.startsWith('AUTH_JOIN_CAPABILITY_')))
-
 const profileOf = (state: JoinConfirmState) => ({
   ...(state.joinEmailProof && { joinEmailProof: state.joinEmailProof }),
   ...identityToSend(state),
@@ -117,6 +110,21 @@ const isProofOver = (error: unknown, { joinEmailProof }: JoinConfirmState) =>
   error.code.startsWith('AUTH_') &&
   Boolean(error.route?.includes('/join-capabilities'))
 
+/** An earlier try worked, only its answer was lost. */
+function goOnInClass(app: App) {
+  forgetInvitation()
+  if (app.state.authenticated) {
+    delete app.ui.joinConfirm
+    app.closeSub()
+    return app.reloadApiWorkspace()
+  }
+  app.showDialog({
+    title: tx('你已加入该课程', 'You are in this class'),
+    body: tx('用学校邮箱登录，即可继续。', 'Sign in with your school email to go on.'),
+    buttons: [{ label: tx('邮箱登录', 'Sign in by email'), action: 'joinConfirm.signIn' }],
+  })
+}
+
 export const joinConfirmBackInterceptor = ({ ui }: App) => ui.joinConfirm?.submitting === true
 
 export const joinConfirmActions: ActionTable = {
@@ -129,6 +137,12 @@ export const joinConfirmActions: ActionTable = {
     Object.assign(app.state, { subScreen: correcting ? 'joinStatus' : 'scan', subParams: {} })
     app.navDirection = 'back'
     app.render()
+  },
+
+  'joinConfirm.signIn'(app, element, event) {
+    delete app.ui.joinConfirm
+    Object.assign(app.state, { dialog: null, pendingInvite: null, showScanJoin: false })
+    app.actions['login.email']!(app, element, event)
   },
 
   // The address
@@ -261,6 +275,7 @@ export const joinConfirmActions: ActionTable = {
       if (app.ui.joinConfirm === state) delete app.ui.joinConfirm
     } catch (error) {
       state.submitting = false
+      if (isApiError(error) && error.code === 'ENROLLMENT_ALREADY_ACTIVE') return goOnInClass(app)
       if (isInvitationOver(error)) {
         forgetInvitation()
         Object.assign(state, { inviteUnavailable: true, error: inviteExpiredMessage() })

@@ -19,6 +19,8 @@ interface NotificationsState {
   filter: string
   selectedNoticeId: string | null
   error: UserFacingError | null
+  /** It was about earlier notices, which belong to the end of the list. */
+  failedMore: boolean
   /** Earlier notices are on their way. */
   loading: boolean
 }
@@ -33,7 +35,13 @@ const filters: [id: string, key: Parameters<typeof t>[0], keeps: (notice: Notice
 ]
 
 function notificationsState(app: App) {
-  app.ui.notifications ??= { filter: 'all', selectedNoticeId: null, error: null, loading: false }
+  app.ui.notifications ??= {
+    filter: 'all',
+    selectedNoticeId: null,
+    error: null,
+    failedMore: false,
+    loading: false,
+  }
   return app.ui.notifications
 }
 
@@ -67,12 +75,13 @@ function noticeList(app: App, ui: NotificationsState) {
     )}<button type="button" class="text-btn" data-action="notifications.markAll"${unread === 0 && ' disabled'}>${
       hasMore ? tx('已加载通知全部已读', 'Mark loaded notifications read') : t('notification_mark_all')
     }</button></div>
-    ${userFacingErrorPanel(ui.error, { compact: true })}
+    ${!ui.failedMore && userFacingErrorPanel(ui.error, { compact: true })}
     <div class="filter-chips">${filters.map(
       ([id, key]) =>
         html`<button type="button" class="filter-chip" aria-pressed="${String(id === ui.filter)}" ${data({ action: 'notifications.filter', value: id })}>${id === ui.filter && icon('check', 18)}${t(key)}</button>`,
     )}</div>
     ${notices.length > 0 ? html`<div>${notices.map(noticeRow)}</div>` : emptyPlaceholder(t('notification_empty'), t('notification_empty_hint'))}
+    ${ui.failedMore && userFacingErrorPanel(ui.error, { compact: true })}
     ${hasMore && html`<button type="button" class="tonal-btn wide" data-action="notifications.more"${ui.loading && html` aria-busy="true"`}>${tx('加载更早通知', 'Load earlier notifications')}</button>`}
   </div>`
 }
@@ -114,7 +123,7 @@ function close(app: App) {
 /** What a mark couldn't do stands in the sheet. */
 async function mark(app: App, run: () => Promise<boolean>) {
   const ui = notificationsState(app)
-  ui.error = null
+  Object.assign(ui, { error: null, failedMore: false })
   const isDone = await run()
   if (!isDone) ui.error = app.state.lastError
   return isDone
@@ -160,7 +169,7 @@ async function loadEarlier(app: App) {
       workspace.notificationNextCursor = page.meta.pagination?.nextCursor ?? null
     }
   } catch (error) {
-    ui.error = toUserFacingError(error)
+    Object.assign(ui, { error: toUserFacingError(error), failedMore: true })
   }
   ui.loading = false
   app.render()

@@ -76,7 +76,12 @@ export const settingsActions: ActionTable = {
   'profile.openBinding': (app) => openAfresh(app, 'binding'),
   'profile.openAccountDeletion': (app) => openAfresh(app, 'accountDeletion'),
   'profile.openHelp': (app) => openAfresh(app, 'help'),
-  'profile.openFeedback': (app) => openAfresh(app, 'feedback'),
+  /** What was written but not sent waits here. */
+  'profile.openFeedback'(app) {
+    const { feedback } = app.ui
+    if (feedback) Object.assign(feedback, { tab: 'new', error: null, success: null, preview: null })
+    app.openSub('feedback')
+  },
   'profile.openPrivacy': (app) => app.openSub('privacy'),
   'profile.openAbout': (app) => app.openSub('about'),
   'profile.theme': (app, element) => app.setThemeMode(element.dataset.value as ThemeMode),

@@ -8,7 +8,7 @@ import { feedbackActions } from './feedback'
 import { helpActions } from './help'
 import { backButton } from './plain-page'
 
-export { renderFeedback } from './feedback'
+export { feedbackBackInterceptor, renderFeedback } from './feedback'
 export { renderHelpCenter } from './help'
 
 export const renderAbout = ({ BUILD }: App) => html`<div class="service-page" data-scroll-key="about">

@@ -82,6 +82,7 @@ export const supportScreens = createDeferredScreens({
     changelog: (module) => module.renderChangelog,
   },
   actions: (module) => module.supportActions,
+  backInterceptor: (module) => module.feedbackBackInterceptor,
 })
 
 export const serviceScreens = createDeferredScreens({

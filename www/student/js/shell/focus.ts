@@ -12,7 +12,13 @@ function holdsFocus(viewport: HTMLElement) {
   return viewport.contains(element) && !element!.matches(':disabled, [inert] *')
 }
 
-/** The control with the focus, also when it was drawn anew. One that is disabled meanwhile gets it back later. */
+const canBeFocused = (element: HTMLElement) =>
+  element.isConnected && !element.matches(':disabled, [inert] *') && element.getClientRects().length > 0
+
+/**
+ * The control with the focus, also when it was drawn anew. One that is disabled meanwhile gets it back later; the
+ * button beside it on the same page takes the place of one that is gone.
+ */
 export function createFocusKeeper() {
   let waiting: (() => void) | null = null
 
@@ -25,12 +31,16 @@ export function createFocusKeeper() {
     const twins = () =>
       [...viewport.querySelectorAll<HTMLElement>(focusable)].filter((one) => identity(one) === key)
     const position = twins().indexOf(element)
+    const page = element.closest('[data-scroll-key]')
+    const all = [...(page?.querySelectorAll<HTMLElement>('a, button, summary') ?? [])]
+    const at = all.indexOf(element)
+    const neighbours = at < 0 ? [] : [...all.slice(at + 1), ...all.slice(0, at).reverse()]
 
     return function putBack() {
       if (holdsFocus(viewport)) return
       const twin = twins()[position]
       if (twin?.matches(':disabled')) waiting = putBack
-      else twin?.focus({ preventScroll: true })
+      else (twin ?? neighbours.find(canBeFocused))?.focus({ preventScroll: true })
     }
   }
 }

@@ -1,5 +1,5 @@
 import { captureElectricBrands, restoreElectricBrands, syncElectricBrands } from '../brand/electric-brand'
-import { keepInvitation, openInvitation } from '../joining/kept-join'
+import { forgetInvitation, keepInvitation, openInvitation } from '../joining/kept-join'
 import { html } from '../markup'
 import {
   renderConnectionNotice,
@@ -44,7 +44,19 @@ function takeInvitation(app: App) {
 
   app.inviteLinkConsumed = true
   const linked = parameters.get('invite')?.trim()
-  const code = linked ?? openInvitation()?.code
+  const kept = openInvitation()
+  const section = kept?.course?.classSectionId
+  // The answer to the join may have been lost: whoever is in the class is done with its invitation.
+  if (
+    !linked &&
+    section &&
+    app.state.workspace.courses.some(
+      (one) => one.classSectionId === section && one.enrollmentStatus === 'enrolled',
+    )
+  ) {
+    return forgetInvitation()
+  }
+  const code = linked ?? kept?.code
   if (code === undefined) return
   keepInvitation(code)
   if (linked !== undefined) {

@@ -107,7 +107,12 @@ function delegateEvents(app: App, viewport: HTMLElement) {
 
 /** The browser's back button walks through the client and never leaves it. */
 function catchBackButton(app: App) {
-  const push = () => history.pushState({ kolu: true }, '')
+  /** The entry below still has the address that the page came with. */
+  const push = () => {
+    const address = new URL(location.href)
+    if (app.inviteLinkConsumed) address.searchParams.delete('invite')
+    history.pushState({ kolu: true }, '', address)
+  }
   push()
   window.addEventListener('popstate', () => {
     app.handleBack()
