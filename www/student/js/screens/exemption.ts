@@ -7,7 +7,7 @@ import { tx } from '../i18n'
 import { icon } from '../icons'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
-import type { ActionTable, App, SubScreenParams } from '../shell/contract'
+import type { ActionTable, App, SportsWorkspace, SubScreenParams } from '../shell/contract'
 import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel } from '../ui'
 import { continueDraft, newExemptionForm } from './exemption-form'
 import { type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
@@ -53,14 +53,15 @@ const overview = (app: App, ui: ExemptionState) => html`<div class="service-page
     })}
     ${ui.success && html`<div class="form-part">${statusMessagePanel(ui.success, 'exemption.dismissSuccess')}</div>`}
     ${ui.error && html`<div class="form-part">${errorPanel(ui.error)}</div>`}
-    ${ui.tab === 'new' ? newExemptionForm(app, ui) : list(ui, app.state.workspace.exemptions)}
+    ${ui.tab === 'new' ? newExemptionForm(app, ui) : list(app.state.workspace, ui)}
   </div>`
 
 const badge = (application: ExemptionApplicationView) =>
   statusBadge(statusText(application), statusOf(application) === 'APPROVED')
 
-function list({ selectedId }: ExemptionState, applications: ExemptionApplicationView[]) {
-  if (applications.length === 0 && !selectedId) {
+function list({ exemptions, courses }: SportsWorkspace, { selectedId }: ExemptionState) {
+  const isElsewhere = courses.filter(({ enrollmentStatus }) => enrollmentStatus === 'enrolled').length > 1
+  if (exemptions.length === 0 && !isElsewhere) {
     return emptyPlaceholder(
       tx('暂无申请', 'No applications'),
       tx(
@@ -69,18 +70,17 @@ function list({ selectedId }: ExemptionState, applications: ExemptionApplication
       ),
     )
   }
-  return html`${selectedId && elsewhere()}
-    <ul class="application-list">${applications.map((one) => html`<li>${card(one)}</li>`)}</ul>`
+  // A notice may have led here from an application that isn't among these.
+  return html`${
+    (exemptions.length === 0 || selectedId) &&
+    infoLine(
+      tx(
+        '这里只显示当前班级的申请。其他班级的申请，请切换班级后查看。',
+        'Only applications of the current class are shown. Switch the class to see others.',
+      ),
+    )
+  }<ul class="application-list">${exemptions.map((one) => html`<li>${card(one)}</li>`)}</ul>`
 }
-
-/** A notice led to an application that isn't among these. */
-const elsewhere = () =>
-  infoLine(
-    tx(
-      '没有在当前班级找到这份申请，它可能属于你的另一个班级，请切换班级后查看。',
-      'This application isn’t in the current class. It may belong to another of your classes: switch to see it.',
-    ),
-  )
 
 function card(application: ExemptionApplicationView) {
   const { id, type, reason, organization, proofFiles, reviewComment, createdAt } = application
