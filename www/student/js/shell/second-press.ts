@@ -11,13 +11,13 @@ const controlOf = (element: Element | null) => element?.closest('button, a, [dat
  * no click count on every phone, so time and place tell.
  */
 export function ignoreSecondPresses(app: App, viewport: HTMLElement) {
-  /** Where the last press was, what lies there now, and since when if it is something else. */
-  let last: { x: number; y: number; control: Element | undefined | null; since: number } | null = null
+  /** What the last press was for and where, what lies there now, and since when if it is something else. */
+  let last: { pressed: Element; x: number; y: number; there?: Element | null; since: number } | null = null
 
   app.registerAfterRender(() => {
     if (!last) return
-    const control = controlOf(document.elementFromPoint(last.x, last.y))
-    if (control !== last.control) Object.assign(last, { control, since: performance.now() })
+    const there = controlOf(document.elementFromPoint(last.x, last.y))
+    if (there !== last.there) Object.assign(last, { there, since: performance.now() })
   })
   // Whoever typed in between has seen what is there.
   for (const typing of ['keydown', 'input']) {
@@ -30,8 +30,10 @@ export function ignoreSecondPresses(app: App, viewport: HTMLElement) {
     (event) => {
       const { detail, timeStamp, clientX: x, clientY: y } = event
       if (detail === 0) return // by keyboard, or by a script
+      const control = controlOf(event.target as Element)
       const isSecond =
         last !== null &&
+        control !== last.pressed &&
         timeStamp - last.since < AGAIN_MS &&
         Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX
       if (isSecond) {
@@ -39,8 +41,7 @@ export function ignoreSecondPresses(app: App, viewport: HTMLElement) {
         event.stopPropagation()
         return
       }
-      const control = controlOf(event.target as Element)
-      last = control ? { x, y, control, since: Number.NEGATIVE_INFINITY } : null
+      last = control ? { pressed: control, x, y, there: control, since: Number.NEGATIVE_INFINITY } : null
     },
     true,
   )
