@@ -65,6 +65,7 @@ export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided
   const send = (command: () => Promise<unknown>) =>
     run(async () => {
       try {
+        // A colleague's decision makes no new version, by which an old screen would be refused.
         const now = await readAgain()
         if (now && stateOf(now) !== stateOf(item)) throw new Error(words.changed)
         await orReadAgain(command, readAgain)
