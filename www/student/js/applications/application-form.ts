@@ -57,7 +57,8 @@ export const isOffered = (type: string | undefined): type is OfferedType =>
 /** An application of another kind can be read and supplemented, but not begun here. */
 export const isCheckinType = (type: string) => isOffered(type) && EXEMPTION_TYPES[type].checkin
 
-export const typeLabel = (type: string) => (isOffered(type) ? tx(...EXEMPTION_TYPES[type].label) : type)
+export const typeLabel = (type: string) =>
+  isOffered(type) ? tx(...EXEMPTION_TYPES[type].label) : tx('特殊申请', 'Special application')
 
 export function enduranceExemptionTypeForGender(gender: string | null | undefined) {
   const word = String(gender ?? '')

@@ -6,6 +6,9 @@ import { matchExactPublicReason } from '../notices/v81-review'
 import { BUSINESS_TIME_ZONE } from '../time/business-time'
 import { minutesText, sportOption } from './checkin-labels'
 
+/** More than a headline holds. */
+const LONG_COMMENT = 60
+
 /** What a teacher asks for, and until when. It may stand inside a button. */
 export function proofTodoContext(todo: ProofTodo) {
   const sport = sportOption(String(todo.sportType).toLowerCase())
@@ -23,7 +26,7 @@ export function proofTodoContext(todo: ProofTodo) {
         ? tx(reason.zh, reason.en)
         : tx('请查看教师说明或联系任课教师', 'Review the teacher note or contact your teacher')
     }</span>
-    ${todo.publicComment && html`<span class="say"><span>${tx('教师说明：', 'Teacher note: ')}</span>${todo.publicComment}</span>`}
+    ${todo.publicComment && html`<span class="say${todo.publicComment.length > LONG_COMMENT && ' is-long'}"><span>${tx('教师说明：', 'Teacher note: ')}</span>${todo.publicComment}</span>`}
     <span class="due">${icon('schedule', 18)}<span>${timeLeft(todo)}</span></span>
   </span>`
 }

@@ -36,7 +36,10 @@ function runCard({ student, grades }: SportsWorkspace) {
   const time = formatRunTime(seconds)
   const [value, supporting]: [Markup, string] =
     status === 'recorded' && time
-      ? [html`<span class="num run-time">${time}</span>`, tx('已确认的测试用时', 'Confirmed test time')]
+      ? [
+          html`<span class="num run-time">${time.match(/\d+|\D/g)!.map((part) => (/\d/.test(part) ? part : html`<i>${part}</i>`))}</span>`,
+          tx('已确认的测试用时', 'Confirmed test time'),
+        ]
       : status === 'exempt'
         ? [
             words(tx('免测', 'Exempt')),

@@ -126,10 +126,11 @@ function fold({ dialog, surface, label }: Parts, from: DOMRect, to: DOMRect) {
     ],
     { ...timing, easing: 'linear' },
   )
+  const ground = getComputedStyle(surface).backgroundColor
   surface.animate(
     [
-      { backgroundColor: '#fff', offset: 0 },
-      { backgroundColor: '#fff', offset: 0.18, easing: 'ease-in-out' },
+      { backgroundColor: ground, offset: 0 },
+      { backgroundColor: ground, offset: 0.18, easing: 'ease-in-out' },
       { backgroundColor: '#1464dc', offset: 0.64 },
       { backgroundColor: '#1464dc', offset: 1 },
     ],
