@@ -43,8 +43,9 @@ export function detailRows(place: CampusPlace): [label: string, value: string][]
 export function contactLink(label: string, value: unknown) {
   const text = String(value).trim()
   if (label === '网站') {
-    const url = URL.canParse(text) ? new URL(text) : null
-    return url && ['http:', 'https:'].includes(url.protocol) ? url.href : undefined
+    const link = makeElement('a')
+    link.href = text
+    return /^https?:\/\//i.test(text) && link.host ? link.href : undefined
   }
   if (label === '电话' && /^[\d+\s();-]{3,70}$/.test(text)) return `tel:${text.replace(/[\s()]/g, '')}`
   if (label === '邮箱' && /^[^\s<>@]+@[^\s<>@]+\.[^\s<>@]+$/.test(text)) {

@@ -21,10 +21,13 @@ function inline(text: string) {
 }
 
 function link(label: string, address: string) {
-  if (!URL.canParse(address)) return label
-  const { href, protocol } = new URL(address)
-  if (!['http:', 'https:', 'mailto:'].includes(protocol)) return label
-  return html`<a href="${href}" target="_blank" rel="noopener noreferrer">${label}</a>`
+  try {
+    const { href, protocol } = new URL(address)
+    if (!['http:', 'https:', 'mailto:'].includes(protocol)) return label
+    return html`<a href="${href}" target="_blank" rel="noopener noreferrer">${label}</a>`
+  } catch {
+    return label
+  }
 }
 
 const byLine = (lines: Markup[]) => lines.map((line, index) => [index > 0 && html`<br>`, line])
