@@ -43,7 +43,7 @@ function screenModules() {
   return modules
 }
 
-/** A chunk and everything that it needs at once. */
+/** A chunk behind everything that it needs at once: its own style sheet must win over theirs. */
 function withImports(bundle: Bundle, chunk: Chunk | undefined, found = new Set<Chunk>()) {
   if (!chunk || found.has(chunk)) return found
   found.add(chunk)
@@ -51,7 +51,8 @@ function withImports(bundle: Bundle, chunk: Chunk | undefined, found = new Set<C
     const file = bundle[name]
     if (file?.type === 'chunk') withImports(bundle, file, found)
   }
-  return found
+  found.delete(chunk)
+  return found.add(chunk)
 }
 
 const holds = ({ facadeModuleId, moduleIds }: Chunk, module: string) =>

@@ -1,5 +1,6 @@
 import { showStartFailure } from '../../campus-life/core/start/start-failure'
 import { within } from '../../campus-life/core/start/within'
+import { waitForStyles } from '../../campus-life/core/start/worn-styles'
 
 /** The first frame and its photograph are on the screen before the app takes the processor. */
 async function firstFrame() {
@@ -17,6 +18,7 @@ async function startApp() {
   await firstFrame()
   await import('react-dom/client')
   await pause()
+  await waitForStyles() // an import asks again for a sheet that isn't worn yet, and puts it behind those of the page
   const { start } = await import('../../campus-life/main')
   await pause()
   await start()

@@ -15,7 +15,7 @@ import { roleOfPath } from '../shell/portal-role'
 import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
-import { deferPublicFonts, keepEnterForWords, preloadHomePhoto, waitForStyles } from './page-start'
+import { deferPublicFonts, keepEnterForWords, preloadHomePhoto } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { idlePrefetch } from './prefetch'
 import { showStartFailure } from './start-failure'
@@ -33,7 +33,7 @@ export async function startApp(screens: Screens) {
   deferPublicFonts()
   try {
     // What comes in time is drawn at once, instead of a second frame that waits for it.
-    await Promise.all([waitForStyles(), applyLanguage(), within(300, content)])
+    await Promise.all([applyLanguage(), within(300, content)])
   } catch {
     return showStartFailure()
   }
@@ -56,7 +56,7 @@ export async function startApp(screens: Screens) {
 
 const firstPath = () => toAppPath(location.pathname, currentPortal())
 
-/** Fetches the page that was asked for while the styles are still on their way. */
+/** Fetches the page that was asked for. */
 function preloadFirstScreen() {
   const path = firstPath()
   if (path !== '/v2/login') return preloadRoute(path)
