@@ -59,7 +59,7 @@ journey(
 
 journey(
   'an activity that has ended says so, over the page it was opened from as well',
-  student,
+  { ...student, expected: /404/ }, // its files may be asked for once more
   async ({ page, origin, backends }) => {
     await page.goto(`${origin}/v2/activities/nothing-there`)
     await page.getByText('活动已停止公开或暂不可用').waitFor()
