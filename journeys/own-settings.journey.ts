@@ -71,8 +71,10 @@ for (const width of [390, 1280]) {
     async ({ page, origin }) => {
       await page.goto(`${origin}/v2/messages?person=shen-qinghe`)
       const shortcut = page.getByRole('button', { name: '我的课表' })
-      await page.locator('.talk-write').getByRole('textbox').fill('等我看看课表')
+      const words = page.locator('.talk-write').getByRole('textbox')
+      await words.fill('等我看看课表')
       await page.getByRole('button', { name: '发送私信' }).click({ trial: true })
+      await words.blur() // a phone's keyboard leaves no room for the button
       await shortcut.click()
       const timetable = page.getByRole('dialog', { name: '我的课表' })
       await timetable.getByText('全部课程').click()
