@@ -29,7 +29,7 @@ function clockOf(page: Page, steer: Steer) {
 async function begin(page: Page) {
   await page.getByRole('tab', { name: '打卡' }).click()
   await button(page, '开始运动').click()
-  await button(page, '我知道了').click()
+  await button(page, '我知道了').dblclick() // as many people do: it begins all the same
   await button(page, '暂停运动').waitFor()
 }
 

@@ -83,9 +83,11 @@ journey(
     await other.goto(`${origin}/student/`)
     await expect.poll(() => other.getByLabel('运动说明').inputValue()).toBe('双打，练了后场步法')
     await cards(other).nth(1).waitFor()
+    await take(other, '现场拍照', 'net.jpg', await photo('teal'))
+    await cards(other).nth(2).waitFor()
     await Promise.all([submit(page).click(), submit(other).click()])
     await Promise.all([submitted(page).waitFor(), submitted(other).waitFor()])
-    expect(heldBy(backends)).toEqual(once)
+    expect(heldBy(backends)).toEqual({ ...once, files: ['IMAGE', 'IMAGE', 'VIDEO'], submitted: 3 })
 
     await button(page, '查看打卡记录').click()
     await page.locator('.record-row', { hasText: '18:40' }).click()

@@ -1,6 +1,15 @@
 import 'fake-indexeddb/auto'
 import { expect, test, vi } from 'vitest'
-import { clearProofDrafts, loadProofDrafts, removeProofDraft, saveProofDraft } from './checkin-drafts'
+import {
+  clearForgottenDrafts,
+  clearProofDrafts,
+  followKeptDrafts,
+  loadProofDrafts,
+  removeProofDraft,
+  saveProofDraft,
+  supplementScope,
+  UNSTARTED,
+} from './checkin-drafts'
 import type { ProofDraft } from './proof-draft'
 
 const draft = (id: string, further: Partial<ProofDraft> = {}): ProofDraft => ({
@@ -111,4 +120,22 @@ test('a draft without owner, scope or bytes is refused', async () => {
   await expect(saveProofDraft('lin', 'run', draft('draft-1', { blob: undefined }))).rejects.toMatchObject(
     refused,
   )
+})
+
+test('a tab finds what others added and removed, and keeps what never fitted on the device', async () => {
+  const [kept, removed, unkept] = [draft('draft-1'), draft('draft-2'), draft('draft-3')]
+  for (const one of [kept, removed]) await saveProofDraft('fang', 'run', one)
+  await removeProofDraft('fang', 'run', removed.id)
+  await saveProofDraft('fang', 'run', draft('draft-4'))
+  const held = await followKeptDrafts('fang', 'run', [kept, removed, unkept])
+  expect(held.map(({ id }) => id)).toEqual(['draft-1', 'draft-3', 'draft-4'])
+  expect(held[0]).toBe(kept)
+})
+
+test('evidence that nobody comes back to leaves the device', async () => {
+  const scopes = [UNSTARTED, 'run', 'old run', supplementScope('open'), supplementScope('answered')]
+  for (const scope of scopes) await saveProofDraft('mei', scope, draft('draft-1'))
+  await clearForgottenDrafts('mei', ['run', undefined, supplementScope('open')])
+  const left = await Promise.all(scopes.map((scope) => idsOf('mei', scope)))
+  expect(left.map((ids) => ids.length)).toEqual([1, 1, 0, 1, 0])
 })

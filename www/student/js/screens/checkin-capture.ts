@@ -15,10 +15,14 @@ export function openCapture(app: CheckinHost, mode: 'photo' | 'video') {
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept: `${type}/*`, hidden: true })
   input.setAttribute('capture', 'environment')
-  input.addEventListener('cancel', () => input.remove())
+  const close = () => {
+    input.remove()
+    openedAt = Number.NEGATIVE_INFINITY
+  }
+  input.addEventListener('cancel', close)
   input.addEventListener('change', () => {
     takeFile(app, input, type)
-    input.remove()
+    close()
   })
   document.body.append(input) // beside the viewport: nothing that is drawn meanwhile takes it away
   input.click()

@@ -38,6 +38,7 @@ import { tx } from '../i18n'
 import { descriptionActions, descriptionOf } from './checkin-description'
 import {
   dropEvidence,
+  followEvidence,
   gatherEvidence,
   keepDraft,
   type StepsInPlace,
@@ -87,7 +88,7 @@ export async function submitCheckIn(app: CheckinHost, session: LiveExercise) {
   const described = { ...session, details: { ...session.details, description } }
   persist(app, described)
   ui.finish = { submitting: true }
-  if (app.isApiMode() && session.serverId) return submitCheckInApi(app, described, retained)
+  if (app.isApiMode() && session.serverId) return submitCheckInApi(app, described)
 
   ui.finish = { submitting: false }
   if (app.isLocalPreview()) {
@@ -149,7 +150,7 @@ function keep({ app, session }: Attempt, further: Partial<RecordSubmission>) {
  * Turns an ended exercise into a submitted record. Whatever was asked of the server before is looked up first, so
  * any try goes on where the last one was cut off; one record comes out of it, with each file once.
  */
-export async function submitCheckInApi(app: CheckinHost, session: LiveExercise, retained: ProofDraft[]) {
+export async function submitCheckInApi(app: CheckinHost, session: LiveExercise) {
   const ui = checkinState(app)
   const owner = accountId(app)
   const isHere = () => app.ui.checkin === ui && accountId(app) === owner
@@ -173,7 +174,8 @@ export async function submitCheckInApi(app: CheckinHost, session: LiveExercise, 
         return void app.reloadApiWorkspace() // another tab came to the end
       }
       keep(attempt, stored.recordSubmission ?? {})
-      await submit(attempt, retained)
+      await attempt.steps.still(followEvidence(app))
+      await submit(attempt, ui.drafts)
     })
   } catch (error) {
     if (!isHere()) return

@@ -17,6 +17,7 @@ import { openCapture } from './checkin-capture'
 import { restoreCheckinContinuity } from './checkin-continuity'
 import {
   dropEvidence,
+  followEvidence,
   gatherEvidence,
   type StepsInPlace,
   stepsInPlace,
@@ -92,7 +93,7 @@ async function submitProof(app: CheckinHost) {
   const todo = selectedProofTodo(app)
   if (!app.isWriteAllowed() || !todo || ui.finish.submitting) return
   const steps = stepsInPlace(app)
-  const drafts = await gatherEvidence(app, steps)
+  let drafts = await gatherEvidence(app, steps)
   if (!drafts) return
   if (drafts.some(({ normalizationPending }) => normalizationPending)) {
     ui.captureError = tx(
@@ -110,6 +111,8 @@ async function submitProof(app: CheckinHost) {
   ui.finish = { submitting: true }
   app.render()
   try {
+    await steps.still(followEvidence(app))
+    drafts = ui.drafts
     await send(app, todo.recordId, drafts, steps)
     if (!steps.inPlace()) return
   } catch (error) {

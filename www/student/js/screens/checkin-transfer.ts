@@ -49,8 +49,8 @@ export async function followEvidence(app: CheckinHost) {
 }
 
 /**
- * The evidence that a press on "submit" means: with photos on their way into the list, and as other tabs left it. Null
- * when something has to be waited for or seen first.
+ * The evidence that a press on "submit" means, with photos on their way into the list. Null when something has to be
+ * waited for or seen first.
  */
 export async function gatherEvidence(app: CheckinHost, { inPlace }: StepsInPlace) {
   const ui = checkinState(app)
@@ -61,7 +61,6 @@ export async function gatherEvidence(app: CheckinHost, { inPlace }: StepsInPlace
   const { captureError } = ui
   ui.finish.submitting = true
   await photosAdded(app)
-  await followEvidence(app)
   if (!inPlace()) return null
   ui.finish.submitting = false
   if (!ui.captureError || ui.captureError === captureError) return ui.drafts

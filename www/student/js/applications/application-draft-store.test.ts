@@ -1,0 +1,44 @@
+import 'fake-indexeddb/auto'
+import { expect, test, vi } from 'vitest'
+import {
+  clearApplicationDrafts,
+  deleteApplicationDraft,
+  readApplicationDraft,
+  writeApplicationDraft,
+} from './application-draft-store'
+
+const proof = (id: string) => ({ id, name: `${id}.pdf`, size: 3, file: new File([id], `${id}.pdf`) })
+const form = (reason: string, ...ids: string[]) => ({
+  type: 'team' as const,
+  organization: 'Badminton',
+  reason,
+  proofs: ids.map(proof),
+})
+
+test('a letter writes no file again, and a removed file goes', async () => {
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put')
+  await writeApplicationDraft('lin:a', form('', 'one', 'two'))
+  expect(put).toHaveBeenCalledTimes(3)
+  await writeApplicationDraft('lin:a', form('Twice a week', 'one', 'two'))
+  expect(put).toHaveBeenCalledTimes(4)
+  await writeApplicationDraft('lin:a', form('Twice a week', 'two'))
+  const kept = await readApplicationDraft('lin:a')
+  expect(kept).toMatchObject({ reason: 'Twice a week', proofs: [{ id: 'two', name: 'two.pdf' }] })
+  expect(await kept!.proofs[0]!.file!.text()).toBe('two')
+})
+
+test('a draft goes with its files, alone or with everything of its owner', async () => {
+  for (const owner of ['su:a', 'su:b', 'su:c', 'sun:a']) await writeApplicationDraft(owner, form('', 'one'))
+  const keys = () =>
+    new Promise<IDBValidKey[]>((resolve) => {
+      const opening = indexedDB.open('kolu-application-drafts')
+      opening.onsuccess = () => {
+        const request = opening.result.transaction('drafts').objectStore('drafts').getAllKeys()
+        request.onsuccess = () => resolve(request.result.filter((key) => String(key).startsWith('su')))
+      }
+    })
+  await deleteApplicationDraft('su:a')
+  expect(await keys()).toHaveLength(6)
+  await clearApplicationDrafts('su')
+  expect(await keys()).toEqual(['sun:a', ['sun:a', 'one']])
+})
