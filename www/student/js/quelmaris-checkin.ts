@@ -1,8 +1,8 @@
 import { keepErrorsHere } from './api/error-log'
-import { clearProofDrafts } from './checkin/checkin-drafts'
 import type { CheckinActions, CheckinHost } from './checkin/checkin-host'
 import { sportLabel } from './checkin/checkin-labels'
 import { accountId, checkinState, exerciseOf, persist } from './checkin/checkin-state'
+import { clearProofDrafts } from './checkin/media/checkin-drafts'
 import { formatTimer, isRunning, type LiveExercise, type SubmittedExercise } from './checkin/session'
 import { setLanguage, setWording, tx } from './i18n'
 import { html } from './markup'
@@ -25,8 +25,8 @@ import {
   restoreCheckinContinuity,
   restoreCheckinLayout,
 } from './screens/checkin'
+import { photosAdded } from './screens/checkin-add-photo'
 import { descriptionOf } from './screens/checkin-description'
-import { photosAdded } from './screens/checkin-proofs'
 import { videoInWorkDialog } from './screens/checkin-transfer'
 import type { ActionElement } from './shell/contract'
 import { patch } from './shell/patch'

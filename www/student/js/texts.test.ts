@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createStorage } from './api/local-backend'
+import { uploadProgressHtml, uploadProgressLabel } from './checkin/media/upload-progress'
 import { SPORT_OPTIONS } from './checkin/sports-catalog'
-import { uploadProgressHtml, uploadProgressLabel } from './checkin/upload-progress'
 import { semesterDisplayName } from './courses/semester'
 import { setLanguage, t } from './i18n'
 import { icon } from './icons'

@@ -1,7 +1,7 @@
 import type { MediaEvidence } from '../../../../contracts/sports'
-import type { PendingUpload } from '../checkin/proof-draft'
-import { validateApplicationProofFile } from '../checkin/proofs'
-import type { ReportProgress } from '../checkin/upload-progress'
+import type { PendingUpload } from '../checkin/media/proof-draft'
+import { validateApplicationProofFile } from '../checkin/media/proofs'
+import type { ReportProgress } from '../checkin/media/upload-progress'
 import { isApiError } from './errors'
 import {
   accepted,

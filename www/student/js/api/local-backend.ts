@@ -87,7 +87,7 @@ async function openClient() {
     ...(await import('./document-uploads')),
     ...(await import('./record-proofs')),
     ...(await import('./feedback-attachments')),
-    ...(await import('../checkin/checkin-drafts')),
+    ...(await import('../checkin/media/checkin-drafts')),
     ...(await import('../i18n')),
   }
   const signIn = async (name: string) => {

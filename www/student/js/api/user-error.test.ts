@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SportsApiErrorDetails } from '../../../../contracts/sports'
-import { ProofDraftStorageError } from '../checkin/checkin-drafts'
+import { ProofDraftStorageError } from '../checkin/media/checkin-drafts'
 import { setLanguage } from '../i18n'
 import { userFacingErrorPanel } from '../ui'
 import { safeLogRoute } from './error-log'

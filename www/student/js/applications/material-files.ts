@@ -1,4 +1,4 @@
-import { prepareJpegEvidence } from '../checkin/photo-preparation'
+import { prepareJpegEvidence } from '../checkin/media/photo-preparation'
 
 const MAX_BYTES = 10 * 1024 * 1024
 const LONGEST_SIDE = 4096

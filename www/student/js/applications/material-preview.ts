@@ -1,5 +1,5 @@
 // stays Chinese: the layer speaks one language
-import { mimeEssence } from '../checkin/proofs'
+import { mimeEssence } from '../checkin/media/proofs'
 import { icon } from '../icons'
 import { html } from '../markup'
 import { isMaterialType, materialTypeOf } from './material-files'

@@ -4,11 +4,11 @@ import { html } from '../markup'
 import { data } from '../shell/attributes'
 import { spinner } from '../ui'
 import type { CheckinHost } from './checkin-host'
-import { proofQueueState, updateProofQueue } from './checkin-proof-queue'
 import { accountId, type CheckinState, checkinState } from './checkin-state'
-import type { ProofDraft } from './proof-draft'
+import { proofQueueState, updateProofQueue } from './media/checkin-proof-queue'
+import type { ProofDraft } from './media/proof-draft'
+import type { UploadProgress } from './media/upload-progress'
 import type { ExerciseSessionMirror } from './session'
-import type { UploadProgress } from './upload-progress'
 
 // The way to the least time that counts
 

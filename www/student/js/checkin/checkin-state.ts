@@ -7,11 +7,11 @@ import {
 } from '../api'
 import { currentCourse } from '../courses/course-selection'
 import type { SportsDialogSpec } from '../shell/contract'
-import { supplementScope, UNSTARTED } from './checkin-drafts'
 import type { CheckinHost } from './checkin-host'
-import type { ProofDraft } from './proof-draft'
+import { supplementScope, UNSTARTED } from './media/checkin-drafts'
+import type { ProofDraft } from './media/proof-draft'
+import type { UploadProgress } from './media/upload-progress'
 import { type ExerciseSessionMirror, loadSession, saveSession } from './session'
-import type { UploadProgress } from './upload-progress'
 
 declare module '../shell/contract' {
   interface ScreenStates {

@@ -1,7 +1,7 @@
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
-import type { ProofDraft } from '../checkin/proof-draft'
+import type { ProofDraft } from '../checkin/media/proof-draft'
 import type { ActionElement } from '../shell/contract'
-import { addDraftFromFile } from './checkin-proofs'
+import { addDraftFromFile } from './checkin-add-photo'
 
 const AGAIN_MS = 1000
 let openedAt = Number.NEGATIVE_INFINITY

@@ -2,7 +2,6 @@ import type { ExerciseSession } from '../../../../contracts/sports'
 import { isApiError } from '../api/errors'
 import { getActiveSession, getServerSession } from '../api/resources'
 import { reconcileRecordDraftMedia } from '../api/uploads'
-import { loadProofDrafts } from '../checkin/checkin-drafts'
 import type { CheckinHost } from '../checkin/checkin-host'
 import {
   accountId,
@@ -13,12 +12,13 @@ import {
   isOpenSession,
   persist,
 } from '../checkin/checkin-state'
-import type { ProofDraft } from '../checkin/proof-draft'
+import { loadProofDrafts } from '../checkin/media/checkin-drafts'
+import type { ProofDraft } from '../checkin/media/proof-draft'
 import { reconcileAuthoritativeSession, reconciliationError } from '../checkin/reconciliation'
 import { isRunning, type LiveExercise } from '../checkin/session'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
-import { addDraftFromFile } from './checkin-proofs'
+import { addDraftFromFile } from './checkin-add-photo'
 import { completeSubmission, recordOf } from './checkin-submission'
 import { followEvidence } from './checkin-transfer'
 

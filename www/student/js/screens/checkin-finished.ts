@@ -1,5 +1,4 @@
 import '../../css/screens/checkin-finished.css'
-import { endRewardText } from '../checkin/checkin-end-reward'
 import { submitButtonContent } from '../checkin/checkin-experience'
 import type { CheckinHost } from '../checkin/checkin-host'
 import {
@@ -15,6 +14,7 @@ import {
 } from '../checkin/checkin-labels'
 import { checkinState } from '../checkin/checkin-state'
 import { estimatedCreditedHours } from '../checkin/credit-estimate'
+import { endRewardText } from '../checkin/motion/checkin-end-reward'
 import { formatTimer, type LiveExercise, type SubmittedExercise } from '../checkin/session'
 import { tx } from '../i18n'
 import { icon } from '../icons'

@@ -7,10 +7,10 @@ import {
   interactiveSportGlyph,
   sportLabel,
 } from '../checkin/checkin-labels'
-import { controlGlyphPaths } from '../checkin/checkin-motion-loader'
-import { slideEndHtml } from '../checkin/checkin-slide-end'
 import { checkinState } from '../checkin/checkin-state'
 import { estimatedMinutes } from '../checkin/credit-estimate'
+import { controlGlyphPaths } from '../checkin/motion/checkin-motion-loader'
+import { slideEndHtml } from '../checkin/motion/checkin-slide-end'
 import { formatTimer, type LiveExercise, sessionDurationMs, sessionKey } from '../checkin/session'
 import { tx } from '../i18n'
 import { html } from '../markup'

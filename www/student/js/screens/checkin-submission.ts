@@ -15,7 +15,6 @@ import {
   exerciseTime,
   sportLabel,
 } from '../checkin/checkin-labels'
-import { queueCheckinSuccess } from '../checkin/checkin-motion-loader'
 import {
   accountId,
   checkinState,
@@ -24,8 +23,9 @@ import {
   originalOwnerId,
   persist,
 } from '../checkin/checkin-state'
-import { saveSuccessfulEvidence } from '../checkin/native-album'
-import type { ProofDraft } from '../checkin/proof-draft'
+import { saveSuccessfulEvidence } from '../checkin/media/native-album'
+import type { ProofDraft } from '../checkin/media/proof-draft'
+import { queueCheckinSuccess } from '../checkin/motion/checkin-motion-loader'
 import {
   formatTimer,
   isLive,

@@ -1,14 +1,14 @@
 import type { RecordProof } from '../api'
 import { uploadMediaDraft } from '../api/uploads'
-import { clearProofDrafts, followKeptDrafts, saveProofDraft } from '../checkin/checkin-drafts'
 import { refreshCheckinTransfer } from '../checkin/checkin-experience'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, type CheckinState, checkinContext, checkinState } from '../checkin/checkin-state'
-import type { ProofDraft } from '../checkin/proof-draft'
-import { uploadProgressLabel } from '../checkin/upload-progress'
+import { clearProofDrafts, followKeptDrafts, saveProofDraft } from '../checkin/media/checkin-drafts'
+import type { ProofDraft } from '../checkin/media/proof-draft'
+import { uploadProgressLabel } from '../checkin/media/upload-progress'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
-import { photosAdded } from './checkin-proofs'
+import { photosAdded } from './checkin-add-photo'
 
 /** The student or the page changed while a step was under way: nothing further may happen for the old one. */
 class ContextChangedError extends Error {

@@ -5,6 +5,7 @@ import { type ExerciseSessionMirror, isLive, sessionKey } from '../checkin/sessi
 import { tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import { data, type SharedAttributes } from '../shell/attributes'
+import { proofActions } from './checkin-add-photo'
 import { captureActions } from './checkin-capture'
 import {
   captureButtonsHtml,
@@ -14,9 +15,8 @@ import {
   evidenceActions,
 } from './checkin-evidence'
 import { renderFinished, renderSubmitted } from './checkin-finished'
-import { historyActions } from './checkin-history'
+import { historyActions } from './checkin-past-exercise'
 import { preparationActions, renderPreparation } from './checkin-preparation'
-import { proofActions } from './checkin-proofs'
 import { closeRecord, recordDetailActions, renderRecordDetail } from './checkin-record-detail'
 import { recordActions, reloadRecordList, renderRecordsTab } from './checkin-records'
 import { renderRunning } from './checkin-running'
@@ -25,8 +25,8 @@ import { submissionActions } from './checkin-submission'
 import { proofSubmitPanel, supplementActions } from './checkin-supplement'
 import { backButton } from './plain-page'
 
-export { captureCheckinLayout, restoreCheckinLayout } from '../checkin/checkin-layout'
 export { renderExerciseReturn } from '../checkin/exercise-return'
+export { captureCheckinLayout, restoreCheckinLayout } from '../checkin/motion/checkin-layout'
 export { checkinTick } from './checkin-clock'
 export { restoreCheckinContinuity, resumeCheckinContinuity } from './checkin-continuity'
 export { attachDraftVideoPreview } from './checkin-evidence'

@@ -16,8 +16,8 @@ import {
   typeLabel,
 } from '../applications/application-form'
 import { prepareApplicationFile } from '../applications/material-files'
-import { formatMediaSize } from '../checkin/media-size'
-import { validateApplicationProofFile } from '../checkin/proofs'
+import { formatMediaSize } from '../checkin/media/media-size'
+import { validateApplicationProofFile } from '../checkin/media/proofs'
 import { tx } from '../i18n'
 import { icon } from '../icons'
 import { html } from '../markup'

@@ -12,7 +12,7 @@ import {
   isOffered,
   statusOf,
 } from '../applications/application-form'
-import { applicationProofCount } from '../checkin/proofs'
+import { applicationProofCount } from '../checkin/media/proofs'
 import { currentCourse } from '../courses/course-selection'
 import { tx } from '../i18n'
 import type { App, SubScreenParams } from '../shell/contract'

@@ -12,7 +12,7 @@ import {
   updateExemptionApplication,
 } from '../api/resources'
 import { EXEMPTION_TYPES, emptyForm, isCheckinType, isOffered } from '../applications/application-form'
-import { uploadProgressLabel } from '../checkin/upload-progress'
+import { uploadProgressLabel } from '../checkin/media/upload-progress'
 import { currentCourse } from '../courses/course-selection'
 import { tx } from '../i18n'
 import type { App } from '../shell/contract'

@@ -54,7 +54,7 @@ export function createAccount(app: App): Account {
     assembly.catch(ignore)
     const known = identity ?? (await loadApiStudentIdentity())
     const { me, student } = known
-    import('../checkin/native-album')
+    import('../checkin/media/native-album')
       .then(({ flushNativeAlbum }) => flushNativeAlbum(student.localOwnerId ?? ''))
       .catch(ignore)
     if (!current()) return false
@@ -87,7 +87,7 @@ export function createAccount(app: App): Account {
     }
 
     if (supplements) {
-      import('../checkin/checkin-drafts')
+      import('../checkin/media/checkin-drafts')
         .then(({ clearForgottenDrafts, supplementScope }) => {
           const exercise = loadSession(student.id)
           const exercises = [activeServerSession?.id, isLive(exercise) ? exercise.serverId : undefined]
@@ -227,7 +227,7 @@ export function createAccount(app: App): Account {
       if (app.isApiMode()) void logoutApi()
       else clearApiSession()
       if (clearAccountData && accountId) {
-        import('../checkin/checkin-drafts')
+        import('../checkin/media/checkin-drafts')
           .then(({ clearProofDrafts }) => clearProofDrafts(studentId))
           .catch(ignore)
         import('../applications/application-draft-store')

@@ -1,4 +1,4 @@
-import { html } from '../markup'
+import { html } from '../../markup'
 import type { ProofQueueStatus } from './checkin-proof-queue'
 
 type Shown = Pick<ProofQueueStatus, 'state' | 'percent'>

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import type { UserFacingError } from '../api'
-import type { TransferState } from './checkin-experience'
+import type { UserFacingError } from '../../api'
+import type { TransferState } from '../checkin-experience'
 import {
   proofQueueFooterHtml,
   proofQueueRowHtml,

@@ -1,5 +1,5 @@
 import { type AnimationParams, animate, spring } from 'animejs'
-import type { CheckinHost } from './checkin-host'
+import type { CheckinHost } from '../checkin-host'
 import type { LineJob } from './sport-line-motion'
 
 /** All motion of the check-in goes through `play`: it begins at what was on show and ends at what the page says. */

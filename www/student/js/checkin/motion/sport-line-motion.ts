@@ -1,7 +1,7 @@
+import { REFERENCE_SPORT_GLYPHS } from '../sport-reference-glyphs'
 import type { CheckinLayoutSnapshot } from './checkin-layout'
 import type { MotionContext, MotionEffect, Play } from './motion-effects'
 import { SPORT_POSES } from './sport-poses'
-import { REFERENCE_SPORT_GLYPHS } from './sport-reference-glyphs'
 
 /** A short gesture for each sport. It begins and ends on the drawing as it rests. */
 

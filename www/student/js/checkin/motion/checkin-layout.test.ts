@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import type { CheckinHost } from './checkin-host'
+import type { CheckinHost } from '../checkin-host'
 import { captureCheckinLayout, restoreCheckinLayout } from './checkin-layout'
 
 const app = { ui: {}, state: {}, actions: {} } as CheckinHost

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { latestPastDate } from './checkin-history'
+import { latestPastDate } from './checkin-past-exercise'
 
 test.each([
   ['2026-03-01', '2026-03-05', '2026-02-28'],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { carriesLocation } from '../../../../backends/sports/photo-location'
+import { carriesLocation } from '../../../../../backends/sports/photo-location'
 import { correctPhotoMime, prepareJpegEvidence, preparePngEvidence } from './photo-preparation'
 
 const segment = (marker: number, content: number[]) => [

@@ -1,8 +1,8 @@
-import type { ActionElement } from '../shell/contract'
-import { resizeDescription, revealCheckinField, sheetSnap } from './checkin-experience'
-import type { CheckinHost } from './checkin-host'
+import type { ActionElement } from '../../shell/contract'
+import { resizeDescription, revealCheckinField, sheetSnap } from '../checkin-experience'
+import type { CheckinHost } from '../checkin-host'
+import { checkinState } from '../checkin-state'
 import type { CheckinLayoutSnapshot } from './checkin-layout'
-import { checkinState } from './checkin-state'
 import {
   type canAnimate as CanAnimate,
   type MotionContext,

@@ -21,8 +21,8 @@ import { tx } from '../i18n'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
 import { fieldLabel, spinner } from '../ui'
+import { addDraftFromFile } from './checkin-add-photo'
 import { restoreCheckinContinuity } from './checkin-continuity'
-import { addDraftFromFile } from './checkin-proofs'
 import { chosenDetails } from './checkin-session'
 
 // When it was

@@ -1,4 +1,4 @@
-import type { MediaUploadReservation } from '../../../../contracts/sports'
+import type { MediaUploadReservation } from '../../../../../contracts/sports'
 
 /** How far the upload of a file has come; every step is kept, so a later visit goes on from here. */
 export interface PendingUpload {

@@ -1,10 +1,10 @@
-import { tx } from '../i18n'
-import { icon } from '../icons'
-import { html } from '../markup'
-import { data } from '../shell/attributes'
-import type { ActionElement } from '../shell/contract'
-import { spinner } from '../ui'
-import type { CheckinHost } from './checkin-host'
+import { tx } from '../../i18n'
+import { icon } from '../../icons'
+import { html } from '../../markup'
+import { data } from '../../shell/attributes'
+import type { ActionElement } from '../../shell/contract'
+import { spinner } from '../../ui'
+import type { CheckinHost } from '../checkin-host'
 
 /** Inset of the thumb inside its track, and its width. */
 const PAD = 4

@@ -1,5 +1,5 @@
-import { write } from './checkin-experience'
-import type { CheckinHost } from './checkin-host'
+import { write } from '../checkin-experience'
+import type { CheckinHost } from '../checkin-host'
 import type { CheckinLayoutSnapshot } from './checkin-layout'
 
 /** What is submitted is celebrated once, on the submitted page of the same student. */

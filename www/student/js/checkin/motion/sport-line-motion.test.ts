@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { REFERENCE_SPORT_GLYPHS } from '../sport-reference-glyphs'
 import { compileLineClip, lineSportCue, outlineCommands, sample } from './sport-line-motion'
 import { SPORT_POSES } from './sport-poses'
-import { REFERENCE_SPORT_GLYPHS } from './sport-reference-glyphs'
 
 test('every pose has the commands and the count of numbers of its body', () => {
   const body = (sport: string) => /<path d="([^"]+)"/.exec(REFERENCE_SPORT_GLYPHS[`sport-${sport}`]!)![1]!

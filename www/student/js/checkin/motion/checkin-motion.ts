@@ -1,4 +1,5 @@
-import '../../css/screens/checkin-motion.css'
+import '../../../css/screens/checkin-motion.css'
+import type { CheckinHost } from '../checkin-host'
 import { celebrateSuccess, loadConfetti } from './checkin-celebration'
 import {
   animateDisclosure,
@@ -10,7 +11,6 @@ import {
 import { animateEndReward, isEndReward } from './checkin-end-reward'
 import { animateFieldError, animateFormReflow } from './checkin-form-motion'
 import { connectGestures } from './checkin-gestures'
-import type { CheckinHost } from './checkin-host'
 import { type CheckinLayoutSnapshot, motionKey, sameCheckinSession } from './checkin-layout'
 import type { Success } from './checkin-motion-loader'
 import {

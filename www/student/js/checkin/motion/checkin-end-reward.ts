@@ -1,5 +1,5 @@
-import { tx } from '../i18n'
-import { icon } from '../icons'
+import { tx } from '../../i18n'
+import { icon } from '../../icons'
 import type { CheckinLayoutSnapshot } from './checkin-layout'
 import type { MotionContext, Play } from './motion-effects'
 

@@ -1,4 +1,4 @@
-import { createObjectDatabase, keepStorage } from '../object-database'
+import { createObjectDatabase, keepStorage } from '../../object-database'
 import type { ProofDraft } from './proof-draft'
 
 type Fields = Omit<ProofDraft, 'url' | 'blob'> & { owner: string; scope: string }

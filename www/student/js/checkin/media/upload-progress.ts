@@ -1,5 +1,5 @@
-import { tx } from '../i18n'
-import { html } from '../markup'
+import { tx } from '../../i18n'
+import { html } from '../../markup'
 
 export interface UploadProgress {
   phase:

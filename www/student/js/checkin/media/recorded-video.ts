@@ -1,6 +1,6 @@
 import type { FFmpeg } from '@ffmpeg/ffmpeg'
-import { settings } from '../../../../settings'
-import { base64 } from '../bytes'
+import { settings } from '../../../../../settings'
+import { base64 } from '../../bytes'
 import { mimeEssence, PROOF_VIDEO_MAX_BYTES } from './proofs'
 
 type Stage = 'load' | 'read' | 'probe' | 'audio' | 'remux' | 'encode' | 'preview'

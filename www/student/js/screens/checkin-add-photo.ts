@@ -1,5 +1,4 @@
 import { toUserFacingError } from '../api'
-import { ProofDraftStorageError, removeProofDraft, saveProofDraft } from '../checkin/checkin-drafts'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import {
   accountId,
@@ -11,13 +10,14 @@ import {
   originalOwnerId,
   selectedProofTodo,
 } from '../checkin/checkin-state'
-import { normalizeCapturedPhoto } from '../checkin/photo-copy'
-import { savePhotoOriginal } from '../checkin/photo-originals'
-import type { ProofDraft } from '../checkin/proof-draft'
-import { validateProofFile } from '../checkin/proofs'
+import { ProofDraftStorageError, removeProofDraft, saveProofDraft } from '../checkin/media/checkin-drafts'
+import { normalizeCapturedPhoto } from '../checkin/media/photo-copy'
+import { savePhotoOriginal } from '../checkin/media/photo-originals'
+import type { ProofDraft } from '../checkin/media/proof-draft'
+import { validateProofFile } from '../checkin/media/proofs'
+import { readVideoPreview } from '../checkin/media/video-preview'
+import { prepareVideoSource } from '../checkin/media/video-source'
 import { isLive, sessionKey } from '../checkin/session'
-import { readVideoPreview } from '../checkin/video-preview'
-import { prepareVideoSource } from '../checkin/video-source'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { validationPanel } from '../ui'

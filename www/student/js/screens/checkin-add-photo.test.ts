@@ -1,12 +1,12 @@
 import 'fake-indexeddb/auto'
 import { expect, test, vi } from 'vitest'
 import type { ProofTodo } from '../../../../contracts/sports'
-import { loadProofDrafts } from '../checkin/checkin-drafts'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, checkinState } from '../checkin/checkin-state'
-import type { ProofDraft } from '../checkin/proof-draft'
+import { loadProofDrafts } from '../checkin/media/checkin-drafts'
+import type { ProofDraft } from '../checkin/media/proof-draft'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
-import { addDraftFromFile, isRetainedEvidenceLocked, photosAdded, proofActions } from './checkin-proofs'
+import { addDraftFromFile, isRetainedEvidenceLocked, photosAdded, proofActions } from './checkin-add-photo'
 
 const jpeg = [0xff, 0xd8, 0xff, 0xda, 0, 4, 1, 2, 10, 0xff, 0xd9]
 const photo = () => new File([new Uint8Array(jpeg)], 'IMG_1.jpg', { type: 'image/jpeg' })

@@ -1,4 +1,4 @@
-import { createObjectDatabase, keepStorage } from '../object-database'
+import { createObjectDatabase, keepStorage } from '../../object-database'
 
 export { correctPhotoMime, prepareJpegEvidence } from './photo-preparation'
 

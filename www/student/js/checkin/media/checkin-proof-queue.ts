@@ -1,8 +1,8 @@
-import { tx } from '../i18n'
-import { icon } from '../icons'
-import { type Content, html } from '../markup'
-import { data } from '../shell/attributes'
-import type { TransferState } from './checkin-experience'
+import { tx } from '../../i18n'
+import { icon } from '../../icons'
+import { type Content, html } from '../../markup'
+import { data } from '../../shell/attributes'
+import type { TransferState } from '../checkin-experience'
 import type { ProofDraft } from './proof-draft'
 import { proofStatusMarkHtml, updateProofStatusMark } from './proof-status-mark'
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { CheckinHost } from './checkin-host'
+import type { CheckinHost } from '../checkin-host'
 import { connectSlideEnd, slideEndHtml, slidePosition } from './checkin-slide-end'
 
 const asked = vi.fn()

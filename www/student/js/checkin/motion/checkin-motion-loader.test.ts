@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import type { CheckinHost } from '../checkin-host'
 import { endRewardText, isEndReward } from './checkin-end-reward'
-import type { CheckinHost } from './checkin-host'
 import { captureCheckinLayout } from './checkin-layout'
 import { consumeCheckinSuccess, createMotionLoader, queueCheckinSuccess } from './checkin-motion-loader'
 

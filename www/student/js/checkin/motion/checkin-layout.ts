@@ -1,4 +1,4 @@
-import type { CheckinHost } from './checkin-host'
+import type { CheckinHost } from '../checkin-host'
 import { connectCheckinMotion, holdCheckinMotion } from './checkin-motion-loader'
 import { connectSlideEnd, rewindSlideEnd } from './checkin-slide-end'
 
