@@ -66,7 +66,6 @@ export default {
   调整公开范围: 'Change who sees it',
   设为公开: 'Make public',
   '活动核实后，可逐文件设置公开范围。': 'Once the activity is checked, each file can be made public.',
-  附件读取失败: 'Could not load the files',
   附件公开设置: 'Who sees this file',
   对应活动: 'Activity',
   '公开后，学生可以从该活动下载此文件。': 'Students will be able to download this file from the activity.',

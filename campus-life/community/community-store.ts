@@ -424,5 +424,3 @@ export function createCommunityStore(services: CommunityServices, firstBase: str
     forgetRefusal,
   }
 }
-
-export type CommunityStore = ReturnType<typeof createCommunityStore>

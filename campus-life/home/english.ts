@@ -49,7 +49,6 @@ export default {
 
   DDL详情: 'Deadline',
   'DDL详情读取失败，请重试。': 'Could not load the deadline. Please try again.',
-  'DDL详情读取失败。': 'Could not load the deadline.',
   '附件读取失败，请重试。': 'Could not load the file. Please try again.',
   '附件下载失败。': 'Could not download the file.',
   重新核对: 'Check again',

@@ -141,7 +141,6 @@ export default {
   '密码重置未完成，请稍后重试。': 'The password was not changed. Please try again later.',
   '邮件服务未确认发送，请稍后重试。': 'The mail was not confirmed as sent. Please try again later.',
   '申请未完成，请重试。': 'The request did not go through. Please try again.',
-  '身份状态读取失败。': 'Could not load your status.',
   '邮箱验证失败。': 'Could not verify the address.',
   '选择保存失败，请重试。': 'Your choice was not saved. Please try again.',
   '选择尚未保存，请重试。': 'Your choice was not confirmed. Please try again.',

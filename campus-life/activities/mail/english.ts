@@ -58,7 +58,6 @@ export default {
     'Imported. Activities that aren’t over will be shown by themselves.',
   '记录可能已拆分或归档，请在活动识别记录中搜索。':
     'The record may have been split or archived. Search for it in the mail records.',
-  '需要运营职责。': 'This needs an operator.',
   '请选择不超过 5 MB 的 PNG 或 JPG 活动海报或通知截图。':
     'Choose a PNG or JPG poster or screenshot of up to 5 MB.',
   截图识别失败: 'The screenshot couldn’t be read',
@@ -107,7 +106,6 @@ export default {
   移除此活动: 'Remove',
   再加一场活动: 'Add an activity',
   我已核对来源和以上活动信息: 'I have checked the source and what stands above',
-  原邮件读取失败: 'The mail couldn’t be read',
   活动内容: 'Content',
   图片与文件: 'Pictures and files',
   邮件来源: 'Source',

@@ -73,7 +73,7 @@ export function AnchoredMenu({
       onClickCapture={({ target }) => {
         if ((target as Element).closest('[data-leads-on]')) returnFocus(opener)
       }}
-      style={{ zIndex: 45, inset: `${top}px ${right}px auto auto` }}
+      style={{ inset: `${top}px ${right}px auto auto` }}
     >
       {children}
     </section>,
