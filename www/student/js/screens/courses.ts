@@ -94,7 +94,7 @@ const courseCard = (course: Course) =>
   </button>`
 
 const courseDetail = (course: Course) =>
-  html`<div class="tab-page anim-enter-forward" data-scroll-key="course">
+  html`<div class="tab-page" data-scroll-key="course">
     ${backButton('courses.backToList', false, tx('我的课程', 'My courses'))}
     <h1 class="headline-small">${course.name}</h1>
     <p class="course-state">${running()}</p>

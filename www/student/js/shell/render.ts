@@ -111,7 +111,8 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     const putFocusBack = keepFocus(viewport)
     const takeUpPlace = keepPlace(viewport)
 
-    if (changed) entry = app.navDirection
+    // A list and its detail are one screen, between which a step is asked for all the same.
+    if (changed || app.navDirection !== 'none') entry = app.navDirection
     const entering = entry === 'none' ? '' : ` anim-enter-${entry}`
     const page = document.createElement('template')
     page.innerHTML = String(

@@ -178,7 +178,6 @@ export function createScreens(app: App): Screens {
 
     renderAuthenticatedShell() {
       const focused = isFocusedCheckin(state, exercise())
-      const enters = app.navDirection === 'forward' ? ' anim-enter-forward' : ''
       return html`<div class="main-shell"${state.subScreen || state.notificationSheetOpen ? ' inert' : ''}>
         ${app.isLocalPreview() ? renderLocalPreviewBanner() : ''}
         ${state.lastError || state.isShowingCachedData ? renderSyncStatusBanner(app) : ''}
@@ -189,7 +188,7 @@ export function createScreens(app: App): Screens {
         ${state.tab === 'dashboard' ? lazy.renderExerciseReturn(exercise(), state.workspace.student.id) : ''}
         ${app.bottomNavHtml()}
       </div>
-      ${state.subScreen ? html`<div class="sub-screen-overlay${enters}" ${data({ screen: state.subScreen })}>${app.renderSubScreen()}</div>` : ''}
+      ${state.subScreen ? html`<div class="sub-screen-overlay" ${data({ screen: state.subScreen })}>${app.renderSubScreen()}</div>` : ''}
       ${state.notificationSheetOpen ? renderNotificationSheet(app) : ''}`
     },
 
