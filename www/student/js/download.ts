@@ -1,4 +1,7 @@
 import { settings } from '../../../settings'
+import { applyTheme } from './shell/theme'
+
+applyTheme()
 
 const { downloads } = settings
 

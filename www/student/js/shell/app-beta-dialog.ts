@@ -6,9 +6,6 @@ import { html } from '../markup'
 const downloadPage = '/student/download.html'
 const duration = 1650
 
-const entryWords = () =>
-  html`<span><b>KOLU Sports APP 内测已开放</b><small>查看下载与安装指南</small></span><i aria-hidden="true">↗</i>`
-
 /** The announcement speaks Chinese in both languages, as the app does. */
 export function openAppBetaDialog() {
   const dialog = document.createElement('dialog')
@@ -48,7 +45,9 @@ async function dock(dialog: HTMLDialogElement) {
   const entry = document.createElement('a')
   entry.className = 'app-beta-bottom-entry'
   entry.href = downloadPage
-  entry.innerHTML = String(html`${electricBrand('promo-docked')}${entryWords()}`)
+  entry.innerHTML = String(
+    html`${electricBrand('promo-docked')}<span><b>KOLU Sports APP 内测已开放</b><small>查看下载与安装指南</small></span><i aria-hidden="true">↗</i>`,
+  )
   entry.style.visibility = 'hidden'
   document.body.append(entry)
 
@@ -60,7 +59,7 @@ async function dock(dialog: HTMLDialogElement) {
   const label = document.createElement('div')
   label.className = 'app-beta-label'
   label.setAttribute('aria-hidden', 'true')
-  label.innerHTML = String(entryWords())
+  label.innerHTML = entry.innerHTML
   Object.assign(label.style, { width: `${to.width}px`, height: `${to.height}px` })
   dialog.prepend(surface)
   dialog.append(label)

@@ -9,6 +9,7 @@ import { uuid } from '../api/uuid'
 import { setLanguage, tx } from '../i18n'
 import { localStore } from '../store'
 import type { App, UserFacingError } from './contract'
+import { applyTheme, prefersDark, prefersStillness } from './theme'
 
 type Display = Pick<
   App,
@@ -25,19 +26,7 @@ export function createDisplay(app: App): Display {
   }
 
   return {
-    applyTheme() {
-      const mode = localStore.getThemeMode()
-      const dark = mode === 'dark' || (mode === 'system' && prefersDark().matches)
-      const root = document.documentElement
-      root.dataset.theme = dark ? 'dark' : 'light'
-      root.dataset.motion = prefersStillness().matches ? 'reduce' : 'normal'
-      // With the next frame, which works out the styles anyway.
-      requestAnimationFrame(() =>
-        document
-          .querySelector('meta[name="theme-color"]')
-          ?.setAttribute('content', getComputedStyle(root).getPropertyValue('--page')),
-      )
-    },
+    applyTheme,
     setThemeMode(mode) {
       localStore.setThemeMode(mode)
       app.applyTheme()
@@ -103,9 +92,6 @@ export function createDisplay(app: App): Display {
     saveOverlay: () => localStore.setOverlay(app.overlay),
   }
 }
-
-const prefersDark = () => matchMedia('(prefers-color-scheme: dark)')
-const prefersStillness = () => matchMedia('(prefers-reduced-motion: reduce)')
 
 export function followSystemDisplay(app: App) {
   for (const preference of [prefersDark(), prefersStillness()]) {
