@@ -38,7 +38,7 @@ export function StudentProfile() {
     <div className="profile-editor">
       <header>
         <BackLink to="/v2/me" label="返回我的" />
-        <h1 className="ui-title">{translate('编辑资料')}</h1>
+        <h1 className="ui-head">{translate('编辑资料')}</h1>
       </header>
       <ErrorLine text={error} />
       {error ? (
@@ -117,7 +117,7 @@ function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnaps
         >
           <Icon of={icons.back} />
         </SharedMediaLink>
-        <h1 className="ui-title">{translate('编辑资料')}</h1>
+        <h1 className="ui-head">{translate('编辑资料')}</h1>
         <button type="submit" className="ui-btn is-primary is-small" disabled={locked}>
           {translate(busy ? '保存中…' : '保存')}
         </button>
