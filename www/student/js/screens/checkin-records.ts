@@ -12,6 +12,7 @@ import { icon } from '../icons'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
 import { emptyPlaceholder, spinner, userFacingErrorPanel } from '../ui'
+import { revealError } from './pieces'
 
 /** What has been submitted, newest day first. */
 export function renderRecordsTab(app: CheckinHost) {
@@ -120,7 +121,10 @@ export async function reloadRecordList(app: CheckinHost, append = false) {
     if (inPlace()) ui.recordListError = toUserFacingError(error)
   } finally {
     ui.loadingRecords = false
-    if (app.ui.checkin === ui) app.render()
+    if (app.ui.checkin === ui) {
+      app.render()
+      if (ui.recordListError) revealError(app)
+    }
   }
 }
 

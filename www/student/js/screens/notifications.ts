@@ -7,6 +7,7 @@ import { data } from '../shell/attributes'
 import type { ActionTable, App, UserFacingError } from '../shell/contract'
 import { openRecord } from '../shell/lazy-student-screens'
 import { emptyPlaceholder, statusBadge, userFacingErrorPanel } from '../ui'
+import { revealError } from './pieces'
 import { beginAtTitle, returnTo } from './plain-page'
 
 declare module '../shell/contract' {
@@ -173,6 +174,7 @@ async function loadEarlier(app: App) {
   }
   ui.loading = false
   app.render()
+  if (ui.error) revealError(app)
 }
 
 export const notificationActions: ActionTable = {

@@ -58,7 +58,7 @@ export const errorPanel = (error: string | UserFacingError | null) =>
   typeof error === 'string' ? validationPanel(error) : userFacingErrorPanel(error, { compact: true })
 
 /** What stands in the way may be told above or below what the window shows. */
-export const revealError = ({ _viewport }: App) =>
+export const revealError = ({ _viewport }: Pick<App, '_viewport'>) =>
   [...(_viewport?.querySelectorAll('.user-facing-error-panel, .validation-panel') ?? [])]
     .at(-1)
     ?.scrollIntoView({ block: 'nearest' })

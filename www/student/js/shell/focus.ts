@@ -12,8 +12,11 @@ function holdsFocus(viewport: HTMLElement) {
   return viewport.contains(element) && !element!.matches(':disabled, [inert] *')
 }
 
-const canBeFocused = (element: HTMLElement) =>
-  element.isConnected && !element.matches(':disabled, [inert] *') && element.getClientRects().length > 0
+/** Nobody gets onto the main step of a page without going there: the next Enter would take it. */
+const canTakeOver = (element: HTMLElement) =>
+  element.isConnected &&
+  !element.matches(':disabled, [inert] *, .primary-btn') &&
+  element.getClientRects().length > 0
 
 /**
  * The control with the focus, also when it was drawn anew. One that is disabled meanwhile gets it back later; the
@@ -40,7 +43,7 @@ export function createFocusKeeper() {
       if (holdsFocus(viewport)) return
       const twin = twins()[position]
       if (twin?.matches(':disabled')) waiting = putBack
-      else (twin ?? neighbours.find(canBeFocused))?.focus({ preventScroll: true })
+      else (twin ?? neighbours.find(canTakeOver))?.focus({ preventScroll: true })
     }
   }
 }
