@@ -1,7 +1,7 @@
 import type { ExerciseRecordView, RecordProof } from './api'
 import { uuid } from './api/uuid'
 import { browserStorage } from './browser-storage'
-import type { ProofDraft } from './checkin/media/proof-draft'
+import type { ProofDraft } from './checkin/media/checkin-drafts'
 import type { LiveExercise } from './checkin/session'
 import { SPORT_OPTIONS } from './checkin/sports-catalog'
 import { tx } from './i18n'

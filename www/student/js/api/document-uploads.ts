@@ -1,5 +1,5 @@
 import type { MediaEvidence } from '../../../../contracts/sports'
-import type { PendingUpload } from '../checkin/media/proof-draft'
+import type { PendingUpload } from '../checkin/media/checkin-drafts'
 import { validateApplicationProofFile } from '../checkin/media/proofs'
 import type { ReportProgress } from '../checkin/media/upload-progress'
 import { isApiError } from './errors'

@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { mediaOf, objectKeyOf } from '../../../../backends/sports/media'
 import { trackPicture } from '../../../../backends/sports/picture'
-import type { ProofDraft } from '../checkin/media/proof-draft'
+import type { ProofDraft } from '../checkin/media/checkin-drafts'
 import type { UploadProgress } from '../checkin/media/upload-progress'
 import { type Client, type LocalBackend, startLocalBackend } from './local-backend'
 

@@ -1,6 +1,6 @@
 import type { MediaEvidence } from '../../../../contracts/sports'
+import type { ProofDraft } from '../checkin/media/checkin-drafts'
 import { correctPhotoMime, prepareJpegEvidence } from '../checkin/media/photo-preparation'
-import type { ProofDraft } from '../checkin/media/proof-draft'
 import { validateProofFile } from '../checkin/media/proofs'
 import type { ReportProgress } from '../checkin/media/upload-progress'
 import { tx } from '../i18n'

@@ -8,8 +8,7 @@ import {
 import { currentCourse } from '../courses/course-selection'
 import type { SportsDialogSpec } from '../shell/contract'
 import type { CheckinHost } from './checkin-host'
-import { supplementScope, UNSTARTED } from './media/checkin-drafts'
-import type { ProofDraft } from './media/proof-draft'
+import { type ProofDraft, supplementScope, UNSTARTED } from './media/checkin-drafts'
 import type { UploadProgress } from './media/upload-progress'
 import { type ExerciseSessionMirror, loadSession, saveSession } from './session'
 

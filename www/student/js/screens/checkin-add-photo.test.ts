@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest'
 import type { ProofTodo } from '../../../../contracts/sports'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, checkinState } from '../checkin/checkin-state'
-import { loadProofDrafts } from '../checkin/media/checkin-drafts'
-import type { ProofDraft } from '../checkin/media/proof-draft'
+import { loadProofDrafts, type ProofDraft } from '../checkin/media/checkin-drafts'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
-import { addDraftFromFile, isRetainedEvidenceLocked, photosAdded, proofActions } from './checkin-add-photo'
+import { addDraftFromFile, photosAdded } from './checkin-add-photo'
+import { deletionActions, isRetainedEvidenceLocked } from './checkin-delete-photo'
 
 const jpeg = [0xff, 0xd8, 0xff, 0xda, 0, 4, 1, 2, 10, 0xff, 0xd9]
 const photo = () => new File([new Uint8Array(jpeg)], 'IMG_1.jpg', { type: 'image/jpeg' })
@@ -97,7 +97,7 @@ test('a photo is removed after a question; one that the server knows of stays', 
   expect(isRetainedEvidenceLocked(second!)).toBe(true)
 
   const press = (action: string, { id }: ProofDraft) =>
-    proofActions[action]!(app, { dataset: { draftId: id } } as never, new Event('click'))
+    deletionActions[action]!(app, { dataset: { draftId: id } } as never, new Event('click'))
   for (const draft of [first!, second!]) {
     await press('checkin.deleteDraft', draft)
     await press('checkin.deleteDraftConfirm', draft)

@@ -10,18 +10,21 @@ import {
   originalOwnerId,
   selectedProofTodo,
 } from '../checkin/checkin-state'
-import { ProofDraftStorageError, removeProofDraft, saveProofDraft } from '../checkin/media/checkin-drafts'
+import {
+  type ProofDraft,
+  ProofDraftStorageError,
+  removeProofDraft,
+  saveProofDraft,
+} from '../checkin/media/checkin-drafts'
 import { normalizeCapturedPhoto } from '../checkin/media/photo-copy'
 import { savePhotoOriginal } from '../checkin/media/photo-originals'
-import type { ProofDraft } from '../checkin/media/proof-draft'
 import { validateProofFile } from '../checkin/media/proofs'
 import { readVideoPreview } from '../checkin/media/video-preview'
 import { prepareVideoSource } from '../checkin/media/video-source'
 import { isLive, sessionKey } from '../checkin/session'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
-import { validationPanel } from '../ui'
-import { originalActions } from './checkin-originals'
+import type { ActionElement } from '../shell/contract'
 
 type CapturedFile = Blob & { name?: string }
 
@@ -196,76 +199,45 @@ export async function addDraftFromFile(
   }
 }
 
-// How a draft stands
+// The camera
 
-export function retainedEvidenceStatus({
-  mediaId,
-  processingFailure,
-  uploadFailure,
-  pendingUpload: pending,
-}: ProofDraft) {
-  if (mediaId) return 'AVAILABLE'
-  if (processingFailure || uploadFailure || pending?.verificationStatus === 'FAILED') return 'FAILED'
-  return pending?.confirmed || pending?.bound ? 'PROCESSING' : 'LOCAL_DRAFT'
-}
+const AGAIN_MS = 1000
+let openedAt = Number.NEGATIVE_INFINITY
 
-/** Evidence that the server knows of stays. */
-export const isRetainedEvidenceLocked = ({ mediaId, pendingUpload }: ProofDraft) =>
-  Boolean(mediaId || pendingUpload)
-
-function removable(app: CheckinHost, id: string | undefined) {
-  const { drafts, finish } = checkinState(app)
-  const draft = drafts.find((one) => one.id === id)
-  return draft && !finish.submitting && !isRetainedEvidenceLocked(draft) ? draft : null
-}
-
-function askToDelete(app: CheckinHost, draftId: string, failure?: string) {
-  app.showDialog({
-    title: tx('删除该凭证？', 'Delete this proof?'),
-    body: tx(
-      '删除后不可恢复；如仍需要凭证，可以重新拍摄。',
-      'This cannot be undone. You can capture another proof item if needed.',
-    ),
-    contentHtml: failure ? validationPanel(failure) : undefined,
-    buttons: [
-      { label: tx('取消', 'Cancel'), action: 'dialog.close' },
-      {
-        label: tx('删除', 'Delete'),
-        action: 'checkin.deleteDraftConfirm',
-        args: { draftId },
-        kind: 'danger',
-      },
-    ],
+/** Opens the camera of the phone, or a choice of files elsewhere; what it brings becomes a draft. */
+export function openCapture(app: CheckinHost, mode: 'photo' | 'video') {
+  const now = performance.now()
+  if (now - openedAt < AGAIN_MS) return // pressed twice: one photo is meant
+  openedAt = now
+  const type = mode === 'video' ? 'video' : 'image'
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept: `${type}/*`, hidden: true })
+  input.setAttribute('capture', 'environment')
+  const close = () => {
+    input.remove()
+    openedAt = Number.NEGATIVE_INFINITY
+  }
+  input.addEventListener('cancel', close)
+  input.addEventListener('change', () => {
+    takeFile(app, input, type)
+    close()
   })
+  document.body.append(input) // beside the viewport: nothing that is drawn meanwhile takes it away
+  input.click()
 }
 
-export const proofActions: CheckinActions = {
-  ...originalActions,
-  'checkin.deleteDraft'(app, { dataset }) {
-    const draft = removable(app, dataset.draftId)
-    if (!draft) return
-    checkinState(app).previewDraftId = null
-    askToDelete(app, draft.id)
-  },
-  async 'checkin.deleteDraftConfirm'(app, { dataset }) {
-    const ui = checkinState(app)
-    const draft = removable(app, dataset.draftId)
-    if (!draft) return
-    const inPlace = checkinContext(app)
-    try {
-      await removeProofDraft(accountId(app), draftScope(app), draft.id)
-    } catch {
-      if (!inPlace()) return
-      ui.captureError = tx('删除凭证保存失败，请重试。', 'Cannot save proof removal. Retry.')
-      return askToDelete(app, draft.id, ui.captureError)
-    }
-    if (!inPlace()) return
-    revokeTransientBlobUrls(draft)
-    ui.drafts = ui.drafts.filter((one) => one !== draft)
-    ui.previewDraftId = null
-    ui.finish.error = null // it may have been about this file
-    app.closeDialog()
-  },
+function takeFile(app: CheckinHost, input: HTMLInputElement, type: ProofDraft['type']) {
+  const file = input.files?.[0]
+  input.value = '' // the same file may be chosen again
+  if (file) void addDraftFromFile(app, file, type)
+}
+
+export const captureActions: CheckinActions = {
+  'checkin.capturePhoto': (app) => openCapture(app, 'photo'),
+  'checkin.captureVideo': (app) => openCapture(app, 'video'),
+  // For a page that has inputs of its own.
+  'checkin.nativePhoto': (app, input: ActionElement & HTMLInputElement) => takeFile(app, input, 'image'),
+  'checkin.nativeVideo': (app, input: ActionElement & HTMLInputElement) => takeFile(app, input, 'video'),
   async 'checkin.retryVideo'(app) {
     for (const draft of checkinState(app).drafts.filter((one) => one.normalizationPending)) {
       if (draft.blob) {

@@ -12,8 +12,7 @@ import {
   isOpenSession,
   persist,
 } from '../checkin/checkin-state'
-import { loadProofDrafts } from '../checkin/media/checkin-drafts'
-import type { ProofDraft } from '../checkin/media/proof-draft'
+import { loadProofDrafts, type ProofDraft } from '../checkin/media/checkin-drafts'
 import { reconcileAuthoritativeSession, reconciliationError } from '../checkin/reconciliation'
 import { isRunning, type LiveExercise } from '../checkin/session'
 import { tx } from '../i18n'

@@ -23,8 +23,8 @@ import {
   originalOwnerId,
   persist,
 } from '../checkin/checkin-state'
+import type { ProofDraft } from '../checkin/media/checkin-drafts'
 import { saveSuccessfulEvidence } from '../checkin/media/native-album'
-import type { ProofDraft } from '../checkin/media/proof-draft'
 import { queueCheckinSuccess } from '../checkin/motion/checkin-motion-loader'
 import {
   formatTimer,

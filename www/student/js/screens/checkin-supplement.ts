@@ -5,15 +5,14 @@ import { getRecordEvidenceContext, getRecordWorkflow, submitRecordSupplement } f
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import { checkinState, originalOwnerId, selectedProofTodo } from '../checkin/checkin-state'
-import { supplementScope } from '../checkin/media/checkin-drafts'
+import { type ProofDraft, supplementScope } from '../checkin/media/checkin-drafts'
 import { saveSuccessfulEvidence } from '../checkin/media/native-album'
-import type { ProofDraft } from '../checkin/media/proof-draft'
 import { proofTodoContext } from '../checkin/proof-todo'
 import { tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import { data } from '../shell/attributes'
 import { spinner } from '../ui'
-import { openCapture } from './checkin-capture'
+import { openCapture } from './checkin-add-photo'
 import { restoreCheckinContinuity } from './checkin-continuity'
 import {
   dropEvidence,

@@ -3,8 +3,12 @@ import { uploadMediaDraft } from '../api/uploads'
 import { refreshCheckinTransfer } from '../checkin/checkin-experience'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, type CheckinState, checkinContext, checkinState } from '../checkin/checkin-state'
-import { clearProofDrafts, followKeptDrafts, saveProofDraft } from '../checkin/media/checkin-drafts'
-import type { ProofDraft } from '../checkin/media/proof-draft'
+import {
+  clearProofDrafts,
+  followKeptDrafts,
+  type ProofDraft,
+  saveProofDraft,
+} from '../checkin/media/checkin-drafts'
 import { uploadProgressLabel } from '../checkin/media/upload-progress'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'

@@ -5,8 +5,8 @@ import { type ExerciseSessionMirror, isLive, sessionKey } from '../checkin/sessi
 import { tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import { data, type SharedAttributes } from '../shell/attributes'
-import { proofActions } from './checkin-add-photo'
-import { captureActions } from './checkin-capture'
+import { captureActions } from './checkin-add-photo'
+import { deletionActions } from './checkin-delete-photo'
 import {
   captureButtonsHtml,
   checkinMediaStatus,
@@ -15,6 +15,7 @@ import {
   evidenceActions,
 } from './checkin-evidence'
 import { renderFinished, renderSubmitted } from './checkin-finished'
+import { originalActions } from './checkin-originals'
 import { historyActions } from './checkin-past-exercise'
 import { preparationActions, renderPreparation } from './checkin-preparation'
 import { closeRecord, recordDetailActions, renderRecordDetail } from './checkin-record-detail'
@@ -116,7 +117,8 @@ export const checkinActions: CheckinActions = {
   ...preparationActions,
   ...sessionActions,
   ...captureActions,
-  ...proofActions,
+  ...deletionActions,
+  ...originalActions,
   ...evidenceActions,
   ...submissionActions,
   ...supplementActions,

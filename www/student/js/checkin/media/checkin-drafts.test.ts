@@ -5,12 +5,12 @@ import {
   clearProofDrafts,
   followKeptDrafts,
   loadProofDrafts,
+  type ProofDraft,
   removeProofDraft,
   saveProofDraft,
   supplementScope,
   UNSTARTED,
 } from './checkin-drafts'
-import type { ProofDraft } from './proof-draft'
 
 const draft = (id: string, further: Partial<ProofDraft> = {}): ProofDraft => ({
   id,

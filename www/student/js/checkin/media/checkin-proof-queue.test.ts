@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest'
 import type { UserFacingError } from '../../api'
 import type { TransferState } from '../checkin-experience'
+import type { PendingUpload, ProofDraft } from './checkin-drafts'
 import {
   proofQueueFooterHtml,
   proofQueueRowHtml,
@@ -9,7 +10,6 @@ import {
   proofQueueState,
   updateProofQueue,
 } from './checkin-proof-queue'
-import type { PendingUpload, ProofDraft } from './proof-draft'
 import { proofStatusMark } from './proof-status-mark'
 
 const draft = (further: Partial<ProofDraft> = {}): ProofDraft => ({

@@ -3,7 +3,7 @@ import { icon } from '../../icons'
 import { type Content, html } from '../../markup'
 import { data } from '../../shell/attributes'
 import type { TransferState } from '../checkin-experience'
-import type { ProofDraft } from './proof-draft'
+import type { ProofDraft } from './checkin-drafts'
 import { proofStatusMarkHtml, updateProofStatusMark } from './proof-status-mark'
 
 export interface ProofQueueStatus {

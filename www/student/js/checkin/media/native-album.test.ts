@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto'
 import { afterEach, expect, test } from 'vitest'
+import type { ProofDraft } from './checkin-drafts'
 import { flushNativeAlbum, saveSuccessfulEvidence } from './native-album'
-import type { ProofDraft } from './proof-draft'
 
 type Message = Record<string, string | number>
 

@@ -1,7 +1,7 @@
 import { uuid } from '../../api/uuid'
 import { base64, sha256Hex } from '../../bytes'
 import { createObjectDatabase } from '../../object-database'
-import type { ProofDraft } from './proof-draft'
+import type { ProofDraft } from './checkin-drafts'
 
 /** What the phone's shell is told: whether it takes files at all, then each file in slices. */
 type AlbumBridgeRequest =
