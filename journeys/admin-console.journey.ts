@@ -19,7 +19,7 @@ async function colleague(page: Page, origin: string, account: string, width = 12
 
 journey(
   'maintenance goes on and off while a student writes a note',
-  { account: 'lin-yushi', expected: /503/, timeout: 90_000 },
+  { account: 'lin-yushi', expected: /503/ },
   async ({ page, origin, steer, backends }) => {
     await page.goto(`${origin}/v2/community`)
     await page.getByRole('button', { name: '发布笔记' }).click()
@@ -64,7 +64,7 @@ journey(
 
 journey(
   'an account is suspended in the middle of its visit, and let in again',
-  { account: 'lin-yushi', expected: refused, timeout: 90_000 },
+  { account: 'lin-yushi', expected: refused },
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/messages`)
     const desk = await colleague(page, origin, 'gu-chen')

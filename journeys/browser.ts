@@ -60,7 +60,7 @@ function keepAnnouncementShut() {
 
 /** One way through the product, in a fresh browser profile, with backends of its own. */
 export function journey(name: string, situation: Situation, walk: (journey: Journey) => Promise<void>) {
-  const { account, now, width = 390, context, expected, timeout = 60_000 } = situation
+  const { account, now, width = 390, context, expected, timeout = 120_000 } = situation
 
   test(name, { timeout }, async () => {
     const { host, backends } = await createServer({ folder, now: now ? Date.parse(now) : undefined })

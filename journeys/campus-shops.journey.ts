@@ -7,7 +7,7 @@ const words = '番茄汤底很浓，蛋是溏心的。'
 
 journey(
   'a shop is reviewed with a photograph, reported by somebody else and taken down by staff',
-  { account: 'lin-yushi', timeout: 120_000 },
+  { account: 'lin-yushi' },
   async ({ page, origin, steer }) => {
     await page.goto(`${origin}/v2/shops`)
     await page.getByRole('searchbox', { name: '搜索店铺或地址' }).pressSequentially('牛腩')

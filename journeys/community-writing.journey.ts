@@ -12,7 +12,7 @@ const offline = /ERR_INTERNET_DISCONNECTED|ERR_EMPTY_RESPONSE|ERR_CONNECTION|ERR
 
 journey(
   'a note survives a lost line and a killed page, and is published once',
-  { account: 'lin-yushi', expected: offline, timeout: 120_000 },
+  { account: 'lin-yushi', expected: offline },
   async ({ page, origin, backends }) => {
     const campus = () => backends.current.campus.campus
     const status = page.locator('.composer-state').getByRole('status')
@@ -102,7 +102,7 @@ journey(
 
 journey(
   'a refused note is appealed, approved by a reviewer and sent again',
-  { account: 'lin-yushi', expected: /422/, timeout: 120_000 },
+  { account: 'lin-yushi', expected: /422/ },
   async ({ page, origin, steer, backends }) => {
     const name = '谁在教学楼贴小广告'
     await page.goto(`${origin}/v2/me?compose=1`)

@@ -37,7 +37,7 @@ async function say(page: Page, text: string) {
 
 journey(
   'two people write to each other, and every message stands once and in order',
-  { ...student, expected: /ERR_|Failed to load/, timeout: 120_000 },
+  { ...student, expected: /ERR_|Failed to load/ },
   async ({ page, origin, steer }) => {
     await page.goto(origin + chat('xu-anran'))
     const theirs = await openFor('xu-anran', page, origin, chat('lin-yushi'))

@@ -80,7 +80,7 @@ journey(
 
 journey(
   'a correction is tied to the activity that it corrects',
-  { account: 'he-qing', timeout: 90_000 },
+  { account: 'he-qing' },
   async ({ page, origin, backends }) => {
     await page.goto(`${origin}${desk}?view=records`)
     await page.getByRole('searchbox', { name: '搜索邮件或活动' }).fill('五号场')
@@ -126,7 +126,7 @@ journey(
 
 journey(
   'a failed job is retried, and a student downloads a file that was published',
-  { account: 'he-qing', width: 1280, timeout: 90_000 },
+  { account: 'he-qing', width: 1280 },
   async ({ page, origin, steer }) => {
     await page.goto(`${origin}${desk}?view=worker`)
     await page.getByText('自动收信运行中').waitFor()

@@ -52,7 +52,7 @@ type Steer = (what: string, body?: object) => Promise<void>
 
 journey(
   'an exemption outlives a closed page and lost answers, is returned, supplemented and approved',
-  { expected: cut, timeout: 120_000 },
+  { expected: cut },
   async ({ page, origin, steer, backends }) => {
     await signedIn(page, origin, lin)
     await openApplications(page)
