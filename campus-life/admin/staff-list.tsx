@@ -1,6 +1,6 @@
 // stays Chinese: what isn't translated here staff know by these words
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { controlsIn } from '../core'
+import { controlsIn, isFocusLost } from '../core'
 import './staff-list.css'
 
 const firstPage = ['']
@@ -29,8 +29,6 @@ export function useOpen<Item>(path: string) {
 /** Scrolled away, or beneath the page's bar. */
 export const isCovered = (box: Element) =>
   box.getBoundingClientRect().top < Number.parseFloat(getComputedStyle(box).scrollMarginTop)
-
-export const isFocusLost = () => document.activeElement?.matches('body, :disabled') ?? true
 
 const openRow = '[aria-current], [aria-selected="true"], :has([aria-expanded="true"], :checked)'
 

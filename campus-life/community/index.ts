@@ -1,6 +1,5 @@
 import { lazyComponent } from '../core'
 
-export { useLeaveGuard } from './composer/use-leave-guard'
 export type { FeedQuery } from './feed-path'
 export { MaterialLoadingSwap } from './hub/material-loading-swap'
 export { GOVERNANCE_CHANGE, subscribeGovernanceChange } from './moderation/governance'

@@ -5,6 +5,7 @@ import {
   currentPortal,
   Icon,
   icons,
+  isFocusLost,
   legalMetadata,
   saveDevicePreferences,
   useDevicePreferences,
@@ -50,7 +51,7 @@ export function PublicPrivacyPage({ kind = 'privacy' }: { kind?: 'privacy' | 'te
     if (arrival === 'POP') return
     // The link that led here is gone, and may have stood further down.
     scrollTo(0, 0)
-    if (document.activeElement === document.body) heading.current?.focus()
+    if (isFocusLost()) heading.current?.focus()
   }, [arrival])
 
   function switchLanguage() {

@@ -10,6 +10,7 @@ import {
   Icon,
   icons,
   isStaff,
+  OutcomeLine,
   PasswordField,
   StaffStyles,
   SubmitButton,
@@ -163,20 +164,8 @@ function AdminForm() {
       <p className="v2-auth-help">
         <Link to="/v2/forgot-password">{translate('忘记密码？')}</Link>
       </p>
-      {error ? (
-        <ErrorLine ref={errorLine} text={error} />
-      ) : (
-        mismatch && (
-          <p className="ui-help" role="status">
-            {translate(noRight)}
-          </p>
-        )
-      )}
-      {state?.passwordReset && (
-        <p className="ui-help" role="status">
-          {translate('密码已重置，请重新登录。')}
-        </p>
-      )}
+      {error ? <ErrorLine ref={errorLine} text={error} /> : mismatch && <OutcomeLine text={noRight} />}
+      {state?.passwordReset && <OutcomeLine text="密码已重置，请重新登录。" />}
       <SubmitButton busy={busy} waiting="正在登录…">
         {translate('进入管理端')}
         <Icon of={icons.next} size={16} />

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { Icon, icons, translate, translateTemplate } from '../../core'
+import { Icon, icons, isFocusLost, returnFocus, translate, translateTemplate } from '../../core'
 import type { ActivityDisplayRow } from './display-rows'
 import type { BatchPublishResult } from './publish-batch'
 import { formatActivityShortTime } from './times'
@@ -18,7 +18,7 @@ export function BatchConfirmation({ rows, isLocked, isPublishing, onCancel, onCo
     const opener = document.activeElement
     section.current?.focus()
     return () => {
-      if (opener instanceof HTMLElement && document.activeElement === document.body) opener.focus()
+      if (isFocusLost()) returnFocus(opener)
     }
   }, [])
   return (

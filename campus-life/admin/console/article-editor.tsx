@@ -2,8 +2,17 @@
 import { type FormEvent, useState } from 'react'
 import type { ConsoleHelpArticle } from '../../../contracts/console'
 import { HELP_CATEGORIES, type HelpArticle } from '../../../contracts/help'
-import { useLeaveGuard } from '../../community'
-import { Drawer, ErrorLine, Field, Modal, Select, StaffTabs, TextArea, useUnfinished } from '../../core'
+import {
+  Drawer,
+  ErrorLine,
+  Field,
+  Modal,
+  Select,
+  StaffTabs,
+  TextArea,
+  useLeaveGuard,
+  useUnfinished,
+} from '../../core'
 import type { useConsoleResource } from './use-console-resource'
 import { WriteButton } from './write-button'
 

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { isFocusLost } from '../../core'
 
 /**
  * Sends the form of a drawer. After a refusal the keyboard is on it again, or on the box that has to be ticked anew.
@@ -20,7 +21,7 @@ export function WriteButton({
 }) {
   const wasBusy = useRef(false)
   useEffect(() => {
-    if (wasBusy.current && !busy && disabled && document.activeElement === document.body) {
+    if (wasBusy.current && !busy && disabled && isFocusLost()) {
       document.getElementById(form)?.querySelector<HTMLElement>('.ui-check:not(:checked)')?.focus()
     }
     wasBusy.current = busy

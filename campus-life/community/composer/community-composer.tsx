@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
-import { ErrorLine, Icon, icons, NewErrorLine, translate, useUiLanguage } from '../../core'
+import { ErrorLine, Icon, icons, NewErrorLine, translate, useLeaveGuard, useUiLanguage } from '../../core'
 import { CommunityRulesNote } from '../reading/community-rules-note'
 import { NoteDetailSheet } from '../reading/note-detail-sheet'
 import type { CommunityBackend } from '../use-community-backend'
@@ -9,7 +9,6 @@ import { ComposerMedia } from './composer-media'
 import { ComposerWords } from './composer-words'
 import { LeaveDialog } from './leave-dialog'
 import { useComposer } from './use-composer'
-import { useLeaveGuard } from './use-leave-guard'
 import './composer.css'
 
 export interface CommunityComposerProps {

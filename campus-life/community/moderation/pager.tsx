@@ -1,6 +1,6 @@
 // stays Chinese: as the panels
 import { type MouseEvent, useEffect, useRef } from 'react'
-import { controlsIn } from '../../core'
+import { controlsIn, isFocusLost } from '../../core'
 
 export function Pager({
   number,
@@ -19,8 +19,7 @@ export function Pager({
     const way = pressed.current
     if (hasMore === undefined || !way?.disabled) return
     pressed.current = null
-    if (document.activeElement === document.body)
-      controlsIn(way.parentElement!)[0]?.focus({ preventScroll: true })
+    if (isFocusLost()) controlsIn(way.parentElement!)[0]?.focus({ preventScroll: true })
   })
   function turn({ currentTarget }: MouseEvent<HTMLButtonElement>, page: number) {
     pressed.current = currentTarget

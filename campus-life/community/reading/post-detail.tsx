@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { Link } from 'react-router'
 import type { CommunityComment, CommunityPost } from '../../../contracts/community'
 import {
+  Banner,
   Drawer,
   ErrorLine,
   Icon,
@@ -242,11 +243,7 @@ function NoteWords({ post, isOwn, live }: { post: CommunityPost; isOwn: boolean;
   const alumni = live.alumniProfiles?.find(({ id }) => id === post.alumniId)
   return (
     <>
-      {isOwn && !isPublic && (
-        <p className="ui-banner" data-tone="warn" role="status">
-          {translate('待审核，仅本人可核对，审核通过后公开。')}
-        </p>
-      )}
+      {isOwn && !isPublic && <Banner text="待审核，仅本人可核对，审核通过后公开。" tone="warn" />}
       <p className="note-body ui-read">{post.body}</p>
       <Link className="note-topic" to={`/v2/community?board=${encodeURIComponent(post.board)}`}>
         #{translate(post.board)}

@@ -19,7 +19,6 @@ export {
   verificationWorkspaceStore,
 } from './app-stores'
 export { CampusApiError, isGone, isRefused, isSignedOut, messageOf, orReadAgain, statusOf } from './errors'
-export type { ApiAnswer } from './fetch'
 export { downloadFile, saveFile, uploadFile } from './files'
 export type { HomeAccess } from './home-access'
 export { newId } from './new-id'

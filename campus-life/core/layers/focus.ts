@@ -13,6 +13,9 @@ export function returnFocus(element: Element | null) {
   if (element instanceof HTMLElement && element.isConnected) element.focus({ preventScroll: true })
 }
 
+/** Nothing has it, or a control that was locked meanwhile. */
+export const isFocusLost = () => document.activeElement?.matches('body, :disabled') ?? true
+
 /** What was pressed to open this: looked up before anything inside can take the focus for itself. */
 export const useOpener = () => useState(() => document.activeElement)[0]
 

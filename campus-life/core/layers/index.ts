@@ -1,5 +1,5 @@
 export { Drawer } from './drawer'
-export { chooseByArrows, controlsIn, goRound, holdPage, returnFocus, useOpener } from './focus'
+export { chooseByArrows, controlsIn, goRound, holdPage, isFocusLost, returnFocus } from './focus'
 export { Modal, TrappedModal } from './modal'
 export { usePanelGripGesture } from './panel-grip'
 export { createSpring } from './spring'

@@ -1,4 +1,4 @@
-import { controlsIn } from './focus'
+import { controlsIn, isFocusLost } from './focus'
 
 const LOADING = '[aria-busy="true"], .loading-text, .ui-wait, .ui-skel'
 /** Given the focus without being asked for, these would open a phone's keyboard. */
@@ -29,9 +29,8 @@ export function keepFocus() {
     }),
   )
 
-  const isLost = () => document.activeElement?.matches('body, :disabled') ?? true
   new MutationObserver(() => {
-    if (!held || !isLost()) return
+    if (!held || !isFocusLost()) return
     clearTimeout(wait)
     if (!held.isConnected) wait = window.setTimeout(findPlace, 300)
     else if (!held.matches(':disabled')) held.focus({ preventScroll: true })
@@ -41,7 +40,7 @@ export function keepFocus() {
   document.addEventListener(
     'keydown',
     ({ key, shiftKey }) => {
-      if (key !== 'Tab' || !held?.isConnected || !isLost()) return
+      if (key !== 'Tab' || !held?.isConnected || !isFocusLost()) return
       const controls = controlsIn(held.closest('[role="dialog"]') ?? document.body, { more: true })
       const after = controls.filter(
         (one) => held!.compareDocumentPosition(one) & Node.DOCUMENT_POSITION_FOLLOWING,
@@ -54,7 +53,7 @@ export function keepFocus() {
 
   function findPlace() {
     const last = places.findLast(({ layer }) => layer.isConnected)
-    if (last && held?.isConnected === false && isLost()) {
+    if (last && held?.isConnected === false && isFocusLost()) {
       controlBeside(last.place, held)?.focus({ preventScroll: true })
     }
   }

@@ -16,7 +16,7 @@ export { DEMO_ALUMNI_STATE, DEMO_USER_NAME } from './demo-seed'
 export type { LocalState } from './local-state'
 export { useLocalState } from './local-state-provider'
 export { isOfficialAccount } from './official-accounts'
-export { buildRelationshipGraph, type RelationshipEdge, type RelationshipNode } from './relationship-graph'
+export { buildRelationshipGraph, type RelationshipNode } from './relationship-graph'
 export {
   buildRelationships,
   RELATIONSHIP_KIND_LABELS,

@@ -5,6 +5,7 @@ import { pathTo } from '../data/path-to'
 import { signOut } from '../data/sign-out'
 import { useResource } from '../data/use-resource'
 import { useTask } from '../forms/use-task'
+import { ErrorLine } from '../looks/feedback'
 import { Icon } from '../looks/icon'
 import { bell, menu, moon, sun, system } from '../looks/paths'
 import { saveDevicePreferences } from '../looks/preference-store'
@@ -136,11 +137,7 @@ export function AdminShell({ account, children }: { account: AdminAccount; child
             </Link>
           </header>
           <main className="h-admin-page">
-            {error && (
-              <p className="ui-error" role="alert">
-                {error}
-              </p>
-            )}
+            <ErrorLine text={error} />
             <Fragment key={pathname}>{children}</Fragment>
           </main>
         </div>

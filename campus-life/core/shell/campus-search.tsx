@@ -11,6 +11,7 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import { useWorkspace } from '../data/use-workspace'
 import { OPEN_LAYERS } from '../layers/layers'
 import { isComposing } from '../layers/use-escape'
+import { ErrorLine } from '../looks/feedback'
 import { Icon } from '../looks/icon'
 import { calendar, close as closeIcon, group, next, search as searchIcon, users } from '../looks/paths'
 import { useDevicePreferences } from '../looks/use-device-preferences'
@@ -164,11 +165,7 @@ export function CampusSearch() {
             </span>
           </div>
         ))}
-        {lookupError && (
-          <p className="ui-error" role="alert">
-            {translate(lookupError)}
-          </p>
-        )}
+        <ErrorLine text={lookupError} />
         {found.map((entry) => (
           <Result key={entry.path} entry={entry} onOpen={close} />
         ))}

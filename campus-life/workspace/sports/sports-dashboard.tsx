@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from 'react'
 import type { SportsDashboardSnapshot } from '../../../contracts/sports-dashboard'
-import { Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
+import { Banner, Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
 import { CoursePanel } from './course-panel'
 import { PlatformLink, sportsPlatformLink } from './platform-link'
 import { RecordShares } from './record-shares'
@@ -121,11 +121,7 @@ export function SportsDashboard({ data, role, loading, onRefresh, sourceLabel, n
           <LoadingText value={translate(notice)} />
         </p>
       )}
-      {blocked && (
-        <p className="ui-banner" data-tone="warn" role="status">
-          {translate(blocked)}
-        </p>
-      )}
+      <Banner text={blocked} tone="warn" />
 
       <div className="sport-figures">
         <Metric label="所选学期课程" value={stats?.selectedCourses.length} unit="门" note={courseLabel} />

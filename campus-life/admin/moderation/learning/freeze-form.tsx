@@ -1,8 +1,8 @@
 // stays Chinese: as the tools
 import { useEffect, useRef, useState } from 'react'
 import type { DatasetMember, DatasetSplit, LearningSample } from '../../../../contracts/moderation'
-import { ErrorLine, Field, pathTo, runCommand, Select } from '../../../core'
-import { isFocusLost, StaffPages, usePages } from '../../staff-list'
+import { ErrorLine, Field, isFocusLost, pathTo, runCommand, Select } from '../../../core'
+import { StaffPages, usePages } from '../../staff-list'
 import { useStaffRead } from '../../use-staff-read'
 
 interface Member extends DatasetMember {

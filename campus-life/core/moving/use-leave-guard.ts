@@ -1,5 +1,5 @@
 import { useContext, useEffect, useEffectEvent } from 'react'
-import { LeaveGuardContext } from '../../core'
+import { LeaveGuardContext } from './navigation-router'
 
 /** Back, Forward and closing the page ask first while something would be lost. */
 export function useLeaveGuard(canLeave: () => boolean, ask: () => void) {
