@@ -5,7 +5,6 @@ import { pathTo } from '../data/path-to'
 import { signOut } from '../data/sign-out'
 import { useResource } from '../data/use-resource'
 import { useTask } from '../forms/use-task'
-import { ErrorLine } from '../looks/feedback'
 import { Icon } from '../looks/icon'
 import { bell, menu, moon, sun, system } from '../looks/paths'
 import { saveDevicePreferences } from '../looks/preference-store'
@@ -137,7 +136,11 @@ export function AdminShell({ account, children }: { account: AdminAccount; child
             </Link>
           </header>
           <main className="h-admin-page">
-            <ErrorLine text={error} />
+            {error && (
+              <p className="ui-error" role="alert">
+                {error}
+              </p>
+            )}
             <Fragment key={pathname}>{children}</Fragment>
           </main>
         </div>
