@@ -36,7 +36,7 @@ export default {
   发起: 'is hosting',
   已加入成员: 'Members',
   人: 'people',
-  '还差 {0} 人': '{0} missing',
+  '还差 {0} 人': 'needs {0}',
   队伍已满: 'Full',
   组队人数进度: 'How full the team is',
   看看这支队伍: 'See this team',
