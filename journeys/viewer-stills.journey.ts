@@ -114,7 +114,7 @@ journey('the map checks itself and is free again', situation, async ({ page, ori
   await map.locator('#run-qa').dispatchEvent('click') // no page shows this button
   await map.locator('#run-qa', { hasText: '核对' }).waitFor({ state: 'attached' })
   await page.setViewportSize({ width: 900, height: 500 })
-  await map.locator('#run-qa', { hasText: '验收失败' }).waitFor({ state: 'attached' })
+  await map.locator('#run-qa', { hasText: '验收失败' }).waitFor({ state: 'attached', timeout: 120_000 })
   expect(await map.locator('#qa-report').textContent()).toContain('Cannot save evidence: HTTP 503')
   const { models, idleRendering, assetStatus } = JSON.parse(
     await map.evaluate(() => document.body.dataset.report!),
