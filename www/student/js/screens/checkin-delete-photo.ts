@@ -26,6 +26,17 @@ function removable(app: CheckinHost, id: string | undefined) {
   return draft && !finish.submitting && !isRetainedEvidenceLocked(draft) ? draft : null
 }
 
+/** Whoever looked at a file is back at its card. */
+export function closePreview(app: CheckinHost) {
+  const ui = checkinState(app)
+  const { previewDraftId } = ui
+  ui.previewDraftId = null
+  app.render()
+  app._viewport
+    ?.querySelector<HTMLElement>(`.proof-card[data-draft-id="${CSS.escape(previewDraftId ?? '')}"]`)
+    ?.focus({ preventScroll: true })
+}
+
 function askToDelete(app: CheckinHost, draftId: string, failure?: string) {
   app.showDialog({
     title: tx('删除该凭证？', 'Delete this proof?'),
@@ -50,7 +61,7 @@ export const deletionActions: CheckinActions = {
   'checkin.deleteDraft'(app, { dataset }) {
     const draft = removable(app, dataset.draftId)
     if (!draft) return
-    checkinState(app).previewDraftId = null
+    closePreview(app)
     askToDelete(app, draft.id)
   },
   async 'checkin.deleteDraftConfirm'(app, { dataset }) {
@@ -69,7 +80,9 @@ export const deletionActions: CheckinActions = {
     revokeTransientBlobUrls(draft)
     ui.drafts = ui.drafts.filter((one) => one !== draft)
     ui.previewDraftId = null
-    ui.finish.error = null // it may have been about this file
+    // What was said may have been about this file.
+    ui.finish.error = null
+    ui.mediaNotice = null
     app.closeDialog()
   },
 }

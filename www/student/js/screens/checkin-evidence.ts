@@ -17,7 +17,7 @@ import { icon } from '../icons'
 import { type Content, html } from '../markup'
 import { data } from '../shell/attributes'
 import { validationPanel } from '../ui'
-import { isRetainedEvidenceLocked, retainedEvidenceStatus } from './checkin-delete-photo'
+import { closePreview, isRetainedEvidenceLocked, retainedEvidenceStatus } from './checkin-delete-photo'
 import { releaseOriginals } from './checkin-originals'
 
 // What a draft is called
@@ -336,10 +336,7 @@ export const evidenceActions: CheckinActions = {
     ui.previewDraftId = draft.id
     app.render()
   },
-  'checkin.closeDraftPreview'(app) {
-    checkinState(app).previewDraftId = null
-    app.render()
-  },
+  'checkin.closeDraftPreview': closePreview,
 }
 
 // How the evidence stands

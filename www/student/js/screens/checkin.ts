@@ -6,7 +6,7 @@ import { tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import { data, type SharedAttributes } from '../shell/attributes'
 import { captureActions } from './checkin-add-photo'
-import { deletionActions } from './checkin-delete-photo'
+import { closePreview, deletionActions } from './checkin-delete-photo'
 import {
   captureButtonsHtml,
   checkinMediaStatus,
@@ -136,7 +136,8 @@ export function checkinBackInterceptor(app: CheckinHost) {
   } else if (app.screenKey() !== 'tab-checkin') {
     return false
   } else if (ui.previewDraftId && ui.drafts.some(({ id }) => id === ui.previewDraftId)) {
-    ui.previewDraftId = null
+    closePreview(app)
+    return true
   } else if (ui.finish.submitting) {
     return true
   } else if (ui.selectedRecordId) {

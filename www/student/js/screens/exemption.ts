@@ -82,20 +82,25 @@ function list({ exemptions, courses }: SportsWorkspace, { selectedId }: Exemptio
   }<ul class="application-list">${exemptions.map((one) => html`<li>${card(one)}</li>`)}</ul>`
 }
 
+/** The language may have changed since the application was read. */
+const submittedOn = ({ submittedAt, createdAt }: ExemptionApplicationView) =>
+  submittedAt === null ? tx('尚未提交', 'Not submitted') : createdAt
+
 function card(application: ExemptionApplicationView) {
-  const { id, type, reason, organization, proofFiles, reviewComment, createdAt } = application
+  const { id, type, reason, organization, proofFiles, reviewComment } = application
+  const submitted = submittedOn(application)
   return html`<button type="button" class="application-card" ${data({ action: 'exemption.open', exemptionId: id })}>
     <span class="top"><b>${typeLabel(type)}</b>${badge(application)}</span>
     ${reason && html`<span class="reason">${reason}</span>`}
     ${organization && html`<small>${tx(`所属组织：${organization}`, `Organization: ${organization}`)}</small>`}
     ${proofFiles.length > 0 && html`<small>${tx(`已上传 ${proofFiles.length} 个证明文件`, `${proofFiles.length} proof file(s) uploaded`)}</small>`}
     ${reviewComment && html`<span class="comment"><b>${tx('审核意见', 'Review comments')}</b>${reviewComment}</span>`}
-    <small>${tx(`提交时间：${createdAt} · 点击查看详情`, `Submitted: ${createdAt} · View details`)}</small>
+    <small>${tx(`提交时间：${submitted} · 点击查看详情`, `Submitted: ${submitted} · View details`)}</small>
   </button>`
 }
 
 function detail(ui: ExemptionState, application: ExemptionApplicationView) {
-  const { type, reason, organization, createdAt, proofFiles, reviewComment } = application
+  const { type, reason, organization, proofFiles, reviewComment } = application
   return html`<div class="service-page application-detail" data-scroll-key="exemption-detail">
     ${backButton('exemption.detailBack', false, tx('返回我的申请', 'Back to my applications'))}
     <h1 class="headline-small">${tx('申请详情', 'Application details')}</h1>
@@ -104,7 +109,7 @@ function detail(ui: ExemptionState, application: ExemptionApplicationView) {
       <dl class="facts">
         <div><dt>${tx('申请理由', 'Application reason')}</dt><dd class="words">${reason || tx('未填写申请理由', 'No application reason provided')}</dd></div>
         ${organization && html`<div><dt>${tx('所属组织', 'Organization')}</dt><dd>${organization}</dd></div>`}
-        <div><dt>${tx('提交时间', 'Submitted')}</dt><dd>${createdAt}</dd></div>
+        <div><dt>${tx('提交时间', 'Submitted')}</dt><dd>${submittedOn(application)}</dd></div>
       </dl>
     </section>
     <section class="form-part"><div class="section-head"><h2 class="title-medium">${tx('证明材料', 'Supporting documents')}</h2><span>${tx(`${proofFiles.length} 个文件`, `${proofFiles.length} file(s)`)}</span></div>
