@@ -12,15 +12,15 @@ function holdsFocus(viewport: HTMLElement) {
   return viewport.contains(element) && !element!.matches(':disabled, [inert] *')
 }
 
-/** Nobody gets onto the main step of a page without going there: the next Enter would take it. */
+/** Nobody gets onto the main step of a page or its way out without going there: the next Enter would take it. */
 const canTakeOver = (element: HTMLElement) =>
   element.isConnected &&
-  !element.matches(':disabled, [inert] *, .primary-btn') &&
+  !element.matches(':disabled, [inert] *, .primary-btn, .back-btn') &&
   element.getClientRects().length > 0
 
 /**
- * The control with the focus, also when it was drawn anew. One that is disabled meanwhile gets it back later; the
- * button beside it on the same page takes the place of one that is gone.
+ * The control with the focus, also when it was drawn anew. One that is disabled meanwhile gets it back later. The
+ * place of one that is gone is taken by the next of its kind, by the button before it or by the title of the page.
  */
 export function createFocusKeeper() {
   let waiting: (() => void) | null = null
@@ -37,15 +37,30 @@ export function createFocusKeeper() {
     const page = element.closest('[data-scroll-key]')
     const all = [...(page?.querySelectorAll<HTMLElement>('a, button, summary') ?? [])]
     const at = all.indexOf(element)
-    const neighbours = at < 0 ? [] : [...all.slice(at + 1), ...all.slice(0, at).reverse()]
+    const before = all.slice(0, at).reverse()
+    const isAlike = ({ dataset }: HTMLElement) => dataset.action === element.dataset.action
+    const neighbours = at < 0 ? [] : [...[...all.slice(at + 1), ...before].filter(isAlike), ...before]
 
     return function putBack() {
       if (holdsFocus(viewport)) return
       const twin = twins()[position]
-      if (twin?.matches(':disabled')) waiting = putBack
-      else (twin ?? neighbours.find(canTakeOver))?.focus({ preventScroll: true })
+      if (twin?.matches(':disabled')) {
+        waiting = putBack
+        return
+      }
+      const next = twin ?? neighbours.find(canTakeOver)
+      if (next) next.focus({ preventScroll: true })
+      else focusTitle(page)
     }
   }
+}
+
+function focusTitle(page: ParentNode | null) {
+  const title = [...(page?.querySelectorAll('h1') ?? [])].find((one) => !one.closest('[inert]'))
+  if (!title) return false
+  title.tabIndex = -1
+  title.focus({ preventScroll: true })
+  return true
 }
 
 /** A sub-screen, the sheet and a question lie over each other; each gives the focus back to what opened it. */
@@ -83,11 +98,7 @@ export function createPlaceKeeper() {
 
     return function takeUp(isNew: boolean) {
       isDue = (isNew || isDue || wasOnTitle === true) && !holdsFocus(viewport)
-      const title = isDue && [...viewport.querySelectorAll('h1')].find((one) => !one.closest('[inert]'))
-      if (!title) return
-      isDue = false
-      title.tabIndex = -1
-      title.focus({ preventScroll: true })
+      if (isDue) isDue = !focusTitle(viewport)
     }
   }
 }
