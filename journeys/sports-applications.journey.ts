@@ -156,7 +156,8 @@ journey(
     await page.getByText('已添加 3 个文件，另有 3 个文件因格式、大小或数量限制未添加。').waitFor()
     await documents(page).getByText('<img src=x onerror=alert(0)>.jpg').waitFor()
     expect(await button(page, '拍照').isDisabled()).toBe(true)
-    await button(page, '移除').first().click()
+    await button(page, '移除').last().press('Enter')
     await page.getByText('2 / 3 个文件').waitFor()
+    expect(await isFocused(button(page, '移除').last())).toBe(true) // not what sends the form, or deletes it
   },
 )
