@@ -61,10 +61,10 @@ const CAMPUS_EXPLORE_ENTRIES = [
 
 /** The student's day on campus, and the ways on from it. */
 export function CampusLifePage() {
-  useUiLanguage()
+  const language = useUiLanguage()
   const live = useWorkspace(30_000)
   const now = useNow()
-  const today = dayWords(now)
+  const { date, weekday } = dayWords(now)
   const [conversationId] = useState(newId)
   const { data } = live
 
@@ -94,7 +94,7 @@ export function CampusLifePage() {
             <p>
               <span>{translate('你的校园日常')}</span>
               <time dateTime={shanghaiDateKey(now)}>
-                {today.date} {today.weekday}
+                {language === 'en' ? `${weekday} ${date}` : `${date} ${weekday}`}
               </time>
             </p>
             <h2>{translate('今天，也有值得期待的事。')}</h2>
