@@ -58,6 +58,17 @@ function keepAnnouncementShut() {
   }
 }
 
+/** A journey clicks faster than people do. Only what it calls a double click is one to the pages. */
+function countClicksAsMeant() {
+  window.addEventListener(
+    'mousedown',
+    ({ detail }) => {
+      if (detail === 1) window.dispatchEvent(new KeyboardEvent('keydown')) // ends the wait for a second half
+    },
+    true,
+  )
+}
+
 /** One way through the product, in a fresh browser profile, with backends of its own. */
 export function journey(name: string, situation: Situation, walk: (journey: Journey) => Promise<void>) {
   const { account, now, width = 390, context, expected, timeout = 120_000 } = situation
@@ -75,6 +86,7 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       ...context,
     })
 
+    await profile.addInitScript(countClicksAsMeant)
     if (!situation.announced) await profile.addInitScript(keepAnnouncementShut)
 
     async function steer(what: string, body: object = {}) {

@@ -75,7 +75,7 @@ journey(
     const record = page.getByRole('listitem').filter({ hasText: '侵权与学术违规交易 · 内容违反社区规则' })
     await record.getByRole('button', { name: '修订标签与原因' }).click()
     await page.getByLabel('修订说明').fill('补充事实。')
-    await page.getByRole('button', { name: '保存修订' }).press('Enter')
+    await page.getByRole('button', { name: '保存修订' }).click()
     await record.getByText('标签版本 2').waitFor()
 
     await page.getByRole('button', { name: '冻结数据集' }).click()

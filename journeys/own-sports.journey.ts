@@ -76,7 +76,7 @@ journey(
     await page.unroute(/companion\.html/)
 
     await page.route(/companion\.html/, (route) => route.fulfill({ contentType: 'text/html', body: '…' }))
-    await button(page, '重新连接').press('Enter') // at once: a second click there would count as half of a double one
+    await button(page, '重新连接').click()
     await page.locator('iframe').waitFor({ state: 'attached' })
     await page.clock.fastForward(30_000)
     await page.getByText('体育页面连接超时，请重新连接。').waitFor()

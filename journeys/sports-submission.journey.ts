@@ -44,7 +44,7 @@ async function exercise(page: Page, steer: Steer, day: number) {
     await page.clock.setFixedTime(now)
   }
   await at('18:00')
-  await button(page, '开始运动').press('Enter') // a second click at once, where another button was, would be ignored
+  await button(page, '开始运动').click()
   const reminder = button(page, '我知道了')
   await reminder.or(button(page, '暂停运动')).waitFor()
   if (await reminder.isVisible()) await reminder.click()
