@@ -27,7 +27,7 @@ function textOf(node: Node) {
  * Chinese texts of one file. Those that are data and no words of the app (names in a sample, parts of a pattern)
  * have a comment `stays Chinese: why` in their own line or above the statement, or above the whole file.
  */
-export function chineseTexts(source: string, file: string) {
+function chineseTexts(source: string, file: string) {
   const lines = source.split('\n')
   const marked = /(\/\/|\/\*).*\bstays Chinese\b/
   const lineAt = (position: number) => source.slice(0, position).split('\n').length - 1
@@ -50,7 +50,7 @@ export function chineseTexts(source: string, file: string) {
 /** Staff know the console by its Chinese words; only the titles of its pages and dialogs come in English too. */
 const isConsole = (file: string) => /^campus-life\/workspace\/(?!sports\/)/.test(file)
 
-export function chineseTitles(source: string, file: string) {
+function chineseTitles(source: string, file: string) {
   function titles(node: Node): string[] {
     const { key, value, callee, arguments: given } = node as Node & Record<string, Node & { name: string }>
     const title =

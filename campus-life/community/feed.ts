@@ -25,7 +25,7 @@ export interface SeenPost {
 }
 
 /** The same list when nothing changes. */
-export function withId(ids: string[], id: string, included: boolean) {
+function withId(ids: string[], id: string, included: boolean) {
   if (ids.includes(id) === included) return ids
   return included ? [...ids, id] : ids.filter((one) => one !== id)
 }

@@ -243,7 +243,7 @@ export function seed(campus: Campus) {
   }
 }
 
-export const alumniIdOf = (accountId: string) => `alumni-${accountId}`
+const alumniIdOf = (accountId: string) => `alumni-${accountId}`
 
 function ask(campus: Campus, [slotId, student, status, question, reason = '']: Request, date: Date) {
   const at = date.toISOString()

@@ -70,7 +70,7 @@ function shownValue(name: keyof MailActivityFields, fields: MailCandidate) {
   return name === 'startAt' ? timeFieldValue(fields.startAt) : (fields[name] ?? '')
 }
 
-export function readFields(form: FormData, stored: MailCandidate): MailActivityFields {
+function readFields(form: FormData, stored: MailCandidate): MailActivityFields {
   const read = (name: keyof MailActivityFields) => {
     const value = String(form.get(name) ?? '')
     if (!isTimeField(name)) return value

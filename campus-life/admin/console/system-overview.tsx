@@ -29,7 +29,7 @@ const doors: [label: string, to: string, right: Right][] = [
 ]
 
 /** Adds up records of a kind, in one status or in all. */
-export const countOf = ({ counts }: ConsoleOverview, kind: string, status?: string) =>
+const countOf = ({ counts }: ConsoleOverview, kind: string, status?: string) =>
   counts
     .filter((one) => one.kind === kind && (status === undefined || one.status === status))
     .reduce((sum, { count }) => sum + count, 0)

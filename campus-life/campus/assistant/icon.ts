@@ -17,7 +17,7 @@ export function readAssistantIcon(workspace: WorkspaceSnapshot | null) {
 }
 
 /** Where a picture is drawn so that it covers a square; what juts out is cut off on both sides alike. */
-export function coverSquare(width: number, height: number, side: number) {
+function coverSquare(width: number, height: number, side: number) {
   const scale = Math.max(side / width, side / height)
   const drawn = { width: width * scale, height: height * scale }
   return { ...drawn, x: (side - drawn.width) / 2, y: (side - drawn.height) / 2 }

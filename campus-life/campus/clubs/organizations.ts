@@ -9,7 +9,7 @@ import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { entitiesOf } from '../../core'
 
 export const ALL = '全部'
-export const PAGE_SIZE = 12
+const PAGE_SIZE = 12
 
 type Texts = Record<
   | 'name'

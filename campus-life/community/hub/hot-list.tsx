@@ -3,7 +3,7 @@ import { translate } from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
 
 /** The notes of the list with their places; one that the reader can't see leaves its place empty. */
-export const hotEntries = (ids: string[], posts: CommunityPost[]) =>
+const hotEntries = (ids: string[], posts: CommunityPost[]) =>
   ids.flatMap((id, index) => {
     const post = posts.find((one) => one.id === id)
     return post ? [{ place: index + 1, id, title: post.title }] : []

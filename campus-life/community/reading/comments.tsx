@@ -5,7 +5,7 @@ import { Avatar, Icon, icons, translate, translateTemplate } from '../../core'
 import { formatPostDate } from './event-time'
 
 /** The comments that begin a thread, each with its answers. */
-export function threadsOf(comments: CommunityComment[]) {
+function threadsOf(comments: CommunityComment[]) {
   const ids = new Set(comments.map(({ id }) => id))
   const tops = comments.filter(({ parentId }) => !parentId || !ids.has(parentId))
   return tops.map((top) => ({ top, replies: comments.filter(({ parentId }) => parentId === top.id) }))

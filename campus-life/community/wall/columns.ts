@@ -1,7 +1,7 @@
 const placeholderRatios = [0.8, 1, 1.25, 0.75]
 /** Title and foot of a card. */
 const wordsHeight = 140
-export const columnGap = 16
+const columnGap = 16
 
 /** The proportions of a card's cover: always the same for one id, so nothing moves when its picture arrives. */
 export const placeholderRatio = (id: string) =>

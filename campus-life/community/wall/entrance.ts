@@ -5,7 +5,7 @@ const mostSeen = 500
 const scopes = new Map<string, Set<string>>()
 
 /** The cards that one viewer has seen in this page's life; the oldest are forgotten first. */
-export function seenIn(scope: string) {
+function seenIn(scope: string) {
   let seen = scopes.get(scope)
   if (!seen) {
     if (scopes.size >= mostScopes) scopes.delete(scopes.keys().next().value!)

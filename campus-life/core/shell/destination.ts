@@ -1,6 +1,6 @@
 import { currentPortal, isBelow } from '../moving/portal'
 
-export const NO_RETURN_PATH = '/workspace'
+const NO_RETURN_PATH = '/workspace'
 const entrances = ['/v2/login', '/v2/register', '/v2/forgot-password']
 const mismatch = '/v2/login?roleMismatch=1'
 const placeholder = 'https://inside.invalid'

@@ -9,7 +9,7 @@ const shown: Record<string, (data: Record<string, unknown>) => boolean> = {
 }
 
 /** What somebody marked, as long as it can still be seen. */
-export function markedEntities(
+function markedEntities(
   data: WorkspaceSnapshot | null,
   mark: RelationMark['kind'],
   kinds: string[],

@@ -22,7 +22,7 @@ const timeOf = (instant: string) => shortTime.format(Date.parse(instant))
 const xOf = (index: number, count: number) => 40 + (index * 560) / Math.max(1, count - 1)
 
 /** One stroke through the values, in the drawing's own units. */
-export const curvePath = (values: number[], highest: number) =>
+const curvePath = (values: number[], highest: number) =>
   values
     .map((value, index) => {
       const place = `${xOf(index, values.length).toFixed(2)} ${(170 - (value * 140) / highest).toFixed(2)}`
