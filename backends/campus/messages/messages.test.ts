@@ -80,10 +80,13 @@ test('only its members hear, join and mark the talk of a team', async () => {
 test('interactions come page by page without a repetition, and say when what they led to is gone', async () => {
   const page = (group: string, cursor = '') =>
     read<InteractionItemPage>(
-      `/api/notifications/interactions?group=${group}&kind=all${cursor && `&cursor=${cursor}`}`,
+      `/api/notifications/interactions?group=${group}&kind=all${cursor && `&cursor=${encodeURIComponent(cursor)}`}`,
     )
   const first = await page('reactions')
-  backend.campus.notify('lin-yushi', 'community.like', '', { actorId: 'lu-zhou', entityId: 'post-13' })
+  const { campus } = backend
+  campus.notify('lin-yushi', 'community.like', '', { actorId: 'lu-zhou', entityId: 'post-13' })
+  const last = first.items.at(-1)!.id
+  campus.notifications = campus.notifications.filter(({ id }) => id !== last)
   const second = await page('reactions', first.nextCursor)
   const ids = [...first.items, ...second.items].map(({ id }) => id)
   expect([first.items.length, new Set(ids).size]).toEqual([20, ids.length])

@@ -12,6 +12,7 @@ import { checkReason, checkViolation } from '../governance/reasons'
 import { governance, type StoredCase, tellDesks } from '../governance/state'
 import { versionsOf } from '../governance/versions'
 import { command, type OperationsModule, route } from '../operations'
+import { pageAfter } from '../page-after'
 
 const reviewers = { roles: ['reviewer', 'superadmin'] as Role[] }
 const rowsOnPage = 20
@@ -93,7 +94,7 @@ function casesFor(campus: Campus, account: Account, query: CaseQuery) {
     if (handledBy === 'me') return resolvedBy === account.id
     return (resolvedBy !== undefined) === (handledBy === 'recorded')
   }
-  const found = [...governance(campus).cases.values()].filter((one) => {
+  return [...governance(campus).cases.values()].filter((one) => {
     const created = Date.parse(one.createdAt)
     return (
       (status === 'all' || (status === 'open' ? isOpen(one) : one.status === status)) &&
@@ -105,9 +106,6 @@ function casesFor(campus: Campus, account: Account, query: CaseQuery) {
       (resolution === 'all' || one.outcome === resolution)
     )
   })
-  const sorted = found.sort((one, other) => other.createdAt.localeCompare(one.createdAt))
-  // Whoever has waited longest comes first.
-  return status === 'open' ? sorted.reverse() : sorted
 }
 
 function summary(campus: Campus) {
@@ -144,24 +142,24 @@ export const routes: OperationsModule['routes'] = {
       historyCursor: z.string().optional(),
     }),
     run({ campus, account, query }) {
-      const { id, historyCursor, cursor = '' } = query
+      const { id, historyCursor, status = 'open', cursor: place } = query
       if (id !== undefined) {
         const one = governance(campus).cases.get(id)
         if (!one) return { items: [], history: [] }
         return { items: [presentWhole(campus, account, one)], ...historyOf(campus, one, historyCursor) }
       }
       const all = casesFor(campus, account, query)
-      const from = Number(cursor) || 0
-      const next = from + rowsOnPage
+      // Whoever has waited longest comes first.
+      const { rows, next } = pageAfter(all, { place, size: rowsOnPage, oldestFirst: status === 'open' })
       return {
-        items: all.slice(from, next).map((one) => present(campus, account, one)),
+        items: rows.map((one) => present(campus, account, one)),
         total: all.length,
         queueSummary: summary(campus),
         reviewers: [...campus.accounts.values()]
           .filter(isReviewer)
           .map((reviewer) => ({ id: reviewer.id, name: nameOf(campus, reviewer.id) })),
         canAssign: isSuperadmin(account),
-        ...(all.length > next && { nextCursor: String(next) }),
+        nextCursor: next,
       }
     },
   }),

@@ -9,6 +9,7 @@ import { preparedImage } from '../governance/prepared-images'
 import { checkReason } from '../governance/reasons'
 import { governance, type StoredJob } from '../governance/state'
 import { command, type OperationsModule, route } from '../operations'
+import { pageAfter } from '../page-after'
 
 const staff = { roles: ['operator', 'reviewer', 'superadmin'] as Role[] }
 const rowsOnPage = 20
@@ -90,10 +91,10 @@ export const routes: OperationsModule['routes'] = {
         return job ? detail(campus, job, query) : { items: [], events: [], assessments: [] }
       }
       const isWanted = matcher(query)
-      const all = [...governance(campus).jobs.values()]
-        .filter((job) => (status === 'all' || job.status === status) && isWanted(job))
-        .sort((one, other) => one.createdAt.localeCompare(other.createdAt))
-      const { rows, next } = pageOf(all, cursor)
+      const all = [...governance(campus).jobs.values()].filter(
+        (job) => (status === 'all' || job.status === status) && isWanted(job),
+      )
+      const { rows, next } = pageAfter(all, { place: cursor, size: rowsOnPage })
       const { model, policyVersion } = reviewModel
       return {
         items: rows.map((job) => present(campus, job)),

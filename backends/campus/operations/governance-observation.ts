@@ -7,6 +7,7 @@ import { checkReason } from '../governance/reasons'
 import { counters, pairKey, pairReview, regroup, reviewPair, reviewSide } from '../governance/similarity'
 import { tellDesks } from '../governance/state'
 import { command, type OperationsModule, route } from '../operations'
+import { pageAfter } from '../page-after'
 
 const staff = { roles: ['operator', 'reviewer', 'superadmin'] as Role[] }
 const reviewers = { roles: ['reviewer', 'superadmin'] as Role[] }
@@ -41,7 +42,7 @@ export const routes: OperationsModule['routes'] = {
       id: z.string().optional(),
       minutes: z.coerce.number<number>().int().min(1).max(1440).optional(),
     }),
-    run({ campus, query: { status = 'all', cursor = '', id, minutes = 60 } }) {
+    run({ campus, query: { status = 'all', cursor: place, id, minutes = 60 } }) {
       if (id !== undefined) {
         const hotspot = hotspots(campus).get(id)
         const isThere = hotspot && campus.entities.has(hotspot.targetId)
@@ -49,18 +50,17 @@ export const routes: OperationsModule['routes'] = {
       }
       const all = [...hotspots(campus).values()]
         .filter((one) => status === 'all' || one.status === status)
-        .sort((one, other) => other.firedAt - one.firedAt)
-      const from = Number(cursor) || 0
-      const next = from + rowsOnPage
+        .map(({ firedAt, ...one }) => ({ ...one, createdAt: new Date(firedAt).toISOString() }))
+      const { rows, next } = pageAfter(all, { place, size: rowsOnPage })
       const marks = (targetId: string, kind: string) =>
         campus.relations.filter((one) => one.entityId === targetId && one.kind === kind).length
       return {
-        items: all.slice(from, next).map(({ firedAt, ...one }) => {
+        items: rows.map(({ createdAt: watermark, ...one }) => {
           const note = campus.entities.get(one.targetId)
           return {
             ...one,
             title: note ? String(note.data.title) : '内容已删除',
-            watermark: new Date(firedAt).toISOString(),
+            watermark,
             ...(note && {
               netTotals: { like: marks(one.targetId, 'like'), save: marks(one.targetId, 'save') },
             }),
@@ -69,7 +69,7 @@ export const routes: OperationsModule['routes'] = {
         }),
         total: all.length,
         checkedAt: campus.clock.iso(),
-        ...(all.length > next && { nextCursor: String(next) }),
+        nextCursor: next,
       }
     },
   }),

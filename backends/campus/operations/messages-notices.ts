@@ -4,6 +4,7 @@ import { fail } from '../../core/refusal'
 import type { Account, Campus } from '../campus'
 import { interactionOf, targetOf } from '../messages/interactions'
 import { command, type OperationsModule, route } from '../operations'
+import { pageAfter } from '../page-after'
 
 const pageSize = 20
 
@@ -39,15 +40,11 @@ export const routes: OperationsModule['routes'] = {
       const notices = noticesOf(campus, account)
         .filter(({ event }) => classifyInteractionEvent(event) === group)
         .filter(({ event }) => kind === 'all' || event === `community.${kind}`)
-        .reverse()
-        .sort((one, other) => other.createdAt.localeCompare(one.createdAt))
-      // The cursor is the last notice shown, so that newer ones don't push anything onto the next page.
-      const from = notices.findIndex(({ id }) => id === cursor) + 1
-      const shown = notices.slice(from, from + pageSize)
+      const { rows, next } = pageAfter(notices, { place: cursor, size: pageSize })
       return {
-        items: shown.map((notice) => interactionOf(campus, account, notice)),
+        items: rows.map((notice) => interactionOf(campus, account, notice)),
         unread: notices.filter(({ readAt }) => !readAt).length,
-        ...(notices.length > from + pageSize && { nextCursor: shown.at(-1)!.id }),
+        nextCursor: next,
       }
     },
   }),

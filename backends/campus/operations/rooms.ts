@@ -13,6 +13,7 @@ import { fail } from '../../core/refusal'
 import type { Account, Campus, Entity } from '../campus'
 import { isReviewer, shownName } from '../community/people'
 import { command, type OperationsModule, route, type Scope } from '../operations'
+import { pageAfter } from '../page-after'
 import { matchesFilter } from '../rooms/filter'
 
 export type StoredRoom = Omit<Room, 'isMember'>
@@ -197,9 +198,6 @@ const listingOf = ({ id, ownerId, data }: RoomEntity): RoomListing => {
   return { id, owner: ownerId, memberCount: data.members.length, ...listing }
 }
 
-/** Where a team stands in the list, newest first. A page follows this place even when its team has left the list. */
-const placeOf = ({ createdAt, id }: RoomEntity) => `${createdAt} ${id}`
-
 const filterFields = Object.keys(ROOM_FILTER_DEFAULTS) as (keyof typeof ROOM_FILTER_DEFAULTS)[]
 
 export const routes: OperationsModule['routes'] = {
@@ -216,13 +214,8 @@ export const routes: OperationsModule['routes'] = {
       const found = campus
         .ofKind('room')
         .filter((room) => isListed(room, now) && matchesFilter(room.data, filter))
-        .sort((one, other) => (placeOf(one) < placeOf(other) ? 1 : -1))
-      const rest = cursor ? found.filter((room) => placeOf(room) < cursor) : found
-      const page = rest.slice(0, teamsOnPage)
-      return {
-        items: page.map(listingOf),
-        nextCursor: rest.length > teamsOnPage ? placeOf(page.at(-1)!) : null,
-      }
+      const { rows, next = null } = pageAfter(found, { place: cursor, size: teamsOnPage })
+      return { items: rows.map(listingOf), nextCursor: next }
     },
   }),
   'GET /api/rooms/:id': route({
