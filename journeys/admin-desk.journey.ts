@@ -81,7 +81,7 @@ journey(
 
 journey(
   'memberships of clubs are decided one after the other; whoever comes second learns it where they decide',
-  { account: 'song-zhiwei', expected: /409/, width: 1280 },
+  { account: 'song-zhiwei', width: 1280 },
   async ({ page, origin, steer, backends }) => {
     await page.goto(`${origin}/v2/admin/verifications`)
     await page.getByRole('button', { name: '社团成员 3' }).click()
@@ -100,7 +100,7 @@ journey(
     const other = campus.ofKind('certification').find(({ data }) => data.organization === '天文社')!
     campus.change(other, { status: 'approved' })
     await drawer.getByRole('button', { name: '通过社团成员认证' }).click()
-    await drawer.getByRole('alert').getByText('当前认证不能进行该操作。').waitFor()
+    await drawer.getByRole('alert').getByText('这条内容刚刚被处理或修改过').waitFor()
     expect(await reason.inputValue()).toBe('聘书已经过期')
     await drawer.getByRole('button', { name: '撤销社团成员认证' }).click()
     await drawer.waitFor({ state: 'detached' })

@@ -160,6 +160,32 @@ journey(
 )
 
 journey(
+  'a reviewer sees what a colleague has decided meanwhile before a refusal goes out',
+  { account: 'song-zhiwei', ...wide },
+  async ({ page, origin, backends }) => {
+    const { campus } = backends.current.campus
+    await page.goto(`${origin}/workspace`)
+    await page.getByRole('link', { name: '审核与运营' }).dblclick()
+    const application = row(page, '天文社')
+    await application.getByRole('button', { name: '驳回 / 撤销' }).click()
+    await form(page).getByLabel('处理原因').fill('聘书已经过期')
+    const other = campus.ofKind('certification').find(({ data }) => data.organization === '天文社')!
+    campus.change(other, { status: 'approved' })
+    await submit(page)
+    await says(page, '这条内容刚刚被处理或修改过，请核对后再决定。')
+    await application.getByText('已通过').waitFor()
+    expect(other.data.status).toBe('approved')
+
+    await page.keyboard.press('Enter')
+    expect(await form(page).getByLabel('处理原因').inputValue()).toBe('聘书已经过期')
+    await submit(page)
+    await application.getByText('已拒绝').waitFor()
+    await page.goBack()
+    await page.getByRole('heading', { name: '概览' }).waitFor()
+  },
+)
+
+journey(
   'an operator imports a mail and splits it',
   { account: 'he-qing', ...wide },
   async ({ page, origin }) => {

@@ -139,9 +139,11 @@ export function rememberShown(campus: Campus, account: Account, targetId: string
   governance(campus).seen.set(`${account.id} ${targetId}`, latestDecision(campus, targetId))
 }
 
+/** Asks once: whoever decides again has been told, and may have looked at another desk. */
 export function checkUndecided(campus: Campus, account: Account, targetId: string) {
   const seen = governance(campus).seen.get(`${account.id} ${targetId}`)
   if (seen !== undefined && seen !== latestDecision(campus, targetId)) {
+    rememberShown(campus, account, targetId)
     fail(409, 'ALREADY_DECIDED', '其他审核员刚刚处理过这条内容，请核对后再决定。')
   }
 }

@@ -12,7 +12,6 @@ import {
   translate,
   translateTemplate,
   useUiLanguage,
-  verificationWorkspaceStore,
 } from '../../core'
 import { CertificationProofViewer } from '../../people'
 import { CERTIFICATION_STATUS_LABELS, type ClubCertificationRow } from './club-certifications'
@@ -43,10 +42,7 @@ export function ClubApplications({ rows, live }: { rows: ClubCertificationRow[];
 
   async function review(id: string, approve: boolean, reason: string) {
     const place = shown.findIndex((one) => one.id === id)
-    if (!(await live.mutate('certification.review', { id, approve, reason }))) {
-      // Perhaps a colleague was quicker: then the drawer shows what has become of it.
-      return void verificationWorkspaceStore.refresh().catch(() => {})
-    }
+    if (!(await live.mutate('certification.review', { id, approve, reason }))) return
     flushSync(() => setSelected(''))
     const left = [...section.current!.querySelectorAll<HTMLElement>('.ui-row, [aria-pressed=true]')]
     const next = left.slice(1)[place] ?? left.at(-1)

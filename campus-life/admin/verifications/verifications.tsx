@@ -8,12 +8,11 @@ import {
   StaffTabs,
   translate,
   useUiLanguage,
-  useWorkspace,
-  verificationWorkspaceStore,
 } from '../../core'
 import { AlumniReviewPanel } from '../../people'
 import { ClubApplications } from './club-applications'
 import { clubCertificationRows } from './club-certifications'
+import { useApplications } from './use-applications'
 import '../admin.css'
 
 const isPending = ({ status }: { status: string }) => status === 'pending'
@@ -21,7 +20,7 @@ const isPending = ({ status }: { status: string }) => status === 'pending'
 /** Who has graduated here, and who speaks for a club: decided by reviewers and super administrators. */
 export function AdminVerifications() {
   useUiLanguage()
-  const live = useWorkspace(0, verificationWorkspaceStore)
+  const live = useApplications()
   const [tab, setTab] = useState<'alumni' | 'club'>('alumni')
   const { data, error } = live
 

@@ -53,7 +53,7 @@ export async function commandInput(
   entries: FormData,
   reasons?: ModerationReasonSelection,
 ) {
-  const input: Record<string, unknown> = { ...fixed, ...reasons }
+  const input: Record<string, unknown> = { ...reasons, ...fixed }
   for (const field of fields) {
     input[field.key] = await valueIn(field, entries)
     const [file] = field.key === 'cover' && field.type === 'image' ? filesOf(entries, field) : []

@@ -41,6 +41,13 @@ export interface ConsoleForm {
   fixed: Record<string, unknown>
 }
 
+export interface OpenedForm extends ConsoleForm {
+  /** How the record stood that it is about, if colleagues may decide about it too. */
+  shown: string
+  /** What was entered last time, when the record had changed before it was sent. */
+  entered: Record<string, ShownField['value']>
+}
+
 /** Asks for the input of a command. What the fields don't fill has to be in `fixed`. */
 export type OpenConsoleForm = <Action extends CampusCommand, Key extends keyof CommandInput<Action>>(
   title: string,

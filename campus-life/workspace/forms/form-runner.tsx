@@ -2,7 +2,7 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../community'
 import { ErrorLine, Icon, icons, LoadingText, messageOf, useRequestId } from '../../core'
 import { commandInput, pictureFault } from './command-input'
-import type { ConsoleForm } from './console-form'
+import type { ConsoleForm, OpenedForm } from './console-form'
 import { FormField } from './form-field'
 
 /** Whoever takes something down says why in terms that can be counted. */
@@ -17,14 +17,14 @@ export function ConsoleFormRunner({
   error,
   onSubmit,
 }: {
-  form: ConsoleForm
+  form: OpenedForm
   busy: boolean
   error: string
   onSubmit(input: object, requestId: string): Promise<void>
 }) {
   const [preparing, setPreparing] = useState(false)
   const [ownError, setOwnError] = useState('')
-  const [reasons, setReasons] = useState(emptyModerationReasonSelection)
+  const [reasons, setReasons] = useState({ ...emptyModerationReasonSelection(), ...form.entered })
   const requestId = useRequestId()
   const isOpen = useRef(false)
   const isWaiting = busy || preparing
@@ -68,7 +68,11 @@ export function ConsoleFormRunner({
         {withReasons && <ModerationReasonFields value={reasons} onChange={setReasons} disabled={isWaiting} />}
         <fieldset className="console-fields" disabled={isWaiting}>
           {form.fields.map((field, index) => (
-            <FormField key={field.key} field={field} takesFocus={index === 0} />
+            <FormField
+              key={field.key}
+              field={{ ...field, value: form.entered[field.key] ?? field.value }}
+              takesFocus={index === 0}
+            />
           ))}
         </fieldset>
       </div>

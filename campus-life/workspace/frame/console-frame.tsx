@@ -13,6 +13,7 @@ import {
   useMainFocus,
   useScrollRestoration,
   useTask,
+  useWantedLocation,
 } from '../../core'
 import { ConsoleFormRunner } from '../forms/form-runner'
 import { BusyContext, ConsoleContext } from './console'
@@ -33,10 +34,13 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
   // Long lists take their time to draw; presses don't wait for them.
   const workspace = useDeferredValue(latest)
   const { pathname } = useLocation()
-  const { busy, done, refusal, runConsoleAction, openConsoleForm, ...dialog } =
-    useConsoleActions(loadConsoleWorkspace)
-  const leaving = useTask()
+  const wanted = useWantedLocation()
   const { id, listed, title, Body } = tabsFor(workspace, pathname)
+  const { busy, done, refusal, runConsoleAction, openConsoleForm, ...dialog } = useConsoleActions(
+    loadConsoleWorkspace,
+    id === 'admin',
+  )
+  const leaving = useTask()
   const { account } = workspace
   const { status = 'active', roles } = account
   useScrollRestoration(account.id)
@@ -62,12 +66,14 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
     }),
     [workspace, runConsoleAction, openConsoleForm, loadConsoleWorkspace],
   )
+  /** Back would stand still where both halves of a double press were kept. */
+  const wayTo = (path: string) => ({ to: path, replace: path === wanted.pathname })
   const failures = [leaving.error, refusal, loadError].filter(Boolean)
 
   return (
     <div className="console">
       <aside className="console-side ui-side">
-        <Link className="console-brand" to="/workspace">
+        <Link className="console-brand" {...wayTo('/workspace')}>
           <img src={BRAND_ICON_URL} width="32" height="32" alt="" />
           <span>
             <b>澜汀舍</b>
@@ -79,7 +85,11 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
         </p>
         <nav ref={menu} aria-labelledby="console-group">
           {listed.map((tab) => (
-            <Link key={tab.id} to={`/workspace/${tab.id}`} aria-current={tab.id === id ? 'page' : undefined}>
+            <Link
+              key={tab.id}
+              {...wayTo(`/workspace/${tab.id}`)}
+              aria-current={tab.id === id ? 'page' : undefined}
+            >
               <Icon of={tab.icon} />
               <span>{tab.title}</span>
             </Link>

@@ -1,7 +1,7 @@
 import { type MouseEvent, useRef, useState } from 'react'
 import type { ModerationReasonSelection } from '../../../../contracts/community'
 import type { ModerationQueueItem } from '../../../../contracts/moderation'
-import { emptyModerationReasonSelection, ModerationReasonFields } from '../../../community'
+import { emptyModerationReasonSelection, ModerationReasonFields, refuseIfChanged } from '../../../community'
 import {
   Drawer,
   ErrorLine,
@@ -25,7 +25,6 @@ const words = {
   violation: '内容违规',
   maintenance: '维护清理',
   noReason: '请先填写处理原因。',
-  changed: '这条内容刚刚被处理或修改过，请核对后再决定。',
   photo: (number: number) => `用户上传图片 ${number}`,
   photoLink: (number: number) => `查看第${number}张原图`,
 }
@@ -40,8 +39,8 @@ interface Props {
 }
 
 /** Changes with every decision and with every edit. */
-const stateOf = ({ status, version, history }: ModerationQueueItem) =>
-  [status, version, history?.[0]?.id].join(' ')
+const stateOf = (item: ModerationQueueItem | undefined) =>
+  item ? [item.status, item.version, item.history?.[0]?.id].join(' ') : ''
 
 /** One note or comment with all that was decided about it, and what can be decided now. */
 export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided }: Props) {
@@ -51,23 +50,20 @@ export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided
   const [selection, setSelection] = useState(emptyModerationReasonSelection)
   const [purpose, setPurpose] = useState<'violation' | 'maintenance'>('violation')
   const [reason, setReason] = useState('')
-  const [missing, setMissing] = useState('')
   const [isArmed, setArmed] = useState(false)
   const fields = useRef<HTMLDivElement>(null)
   const { busy, error, setError, run } = useTask()
 
   function checkReason() {
     const isThere = reason.trim() !== ''
-    setMissing(isThere ? '' : words.noReason)
+    setError(isThere ? '' : words.noReason)
     if (!isThere) fields.current?.querySelector<HTMLElement>(':scope > :last-child textarea')?.focus()
     return isThere
   }
   const send = (command: () => Promise<unknown>) =>
     run(async () => {
       try {
-        // A colleague's decision makes no new version, by which an old screen would be refused.
-        const now = await readAgain()
-        if (now && stateOf(now) !== stateOf(item)) throw new Error(words.changed)
+        await refuseIfChanged(stateOf(item), async () => stateOf(await readAgain()))
         await orReadAgain(command, readAgain)
       } catch (failure) {
         setArmed(false)
@@ -91,12 +87,12 @@ export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided
   }
   function choose(next: ModerationReasonSelection) {
     setSelection(next)
-    setMissing('')
+    setError('')
     setArmed(false)
   }
   function write(next: string) {
     setReason(next)
-    setMissing('')
+    setError('')
     setArmed(false)
   }
   function close() {
@@ -115,7 +111,6 @@ export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided
         mayDecide &&
         (!isDeleted || error) && (
           <div className="mod-verdict">
-            <ErrorLine text={missing} />
             <ErrorLine text={error} />
             {isArmed && (
               <p className="ui-small" role="status">
