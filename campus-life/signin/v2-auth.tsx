@@ -1,6 +1,14 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
-import { Banner, Icon, icons, saveDevicePreferences, translate, useDevicePreferences } from '../core'
+import {
+  Banner,
+  Icon,
+  icons,
+  LOGIN_HEADLINE,
+  saveDevicePreferences,
+  translate,
+  useDevicePreferences,
+} from '../core'
 import { AuthHeader } from './auth-header'
 import { LoginBackdrop, useLoginNight } from './backdrop'
 import { StudentLoginMethods } from './student-login-methods'
@@ -9,7 +17,6 @@ import './sign-in.css'
 const texts = {
   // stays Chinese: its English stands below
   zh: {
-    headline: ['熟悉的地方，', '每天都有新的相遇。'],
     start: '登录',
     privacy: '隐私政策',
     terms: '用户协议',
@@ -20,7 +27,6 @@ const texts = {
     language: '语言',
   },
   en: {
-    headline: ['A familiar place,', 'new encounters every day.'],
     start: 'Log in',
     privacy: 'Privacy policy',
     terms: 'User agreement',
@@ -96,9 +102,9 @@ export function V2Auth() {
       </AuthHeader>
       <section className="v2-auth-intro" aria-label={translate('澜汀舍校园')}>
         <h1 id="auth-title">
-          {words.headline[0]}
+          {LOGIN_HEADLINE[language][0]}
           <br />
-          {words.headline[1]}
+          {LOGIN_HEADLINE[language][1]}
         </h1>
       </section>
       {open ? (

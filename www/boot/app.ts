@@ -1,3 +1,4 @@
+import { askForFirstData } from '../../campus-life/core/start/first-reads'
 import { showStartFailure } from '../../campus-life/core/start/start-failure'
 import { within } from '../../campus-life/core/start/within'
 import { waitForStyles } from '../../campus-life/core/start/worn-styles'
@@ -5,7 +6,7 @@ import { waitForStyles } from '../../campus-life/core/start/worn-styles'
 /** The first frame and its photograph are on the screen before the app takes the processor. */
 async function firstFrame() {
   await window.__quelmarisEntryPaint
-  const photo = document.querySelector<HTMLImageElement>('.entry-photo')
+  const photo = document.querySelector<HTMLImageElement>('#root img')
   if (!photo) return
   await within(400, photo.decode())
   await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
@@ -24,4 +25,5 @@ async function startApp() {
   await start()
 }
 
+askForFirstData()
 startApp().catch(showStartFailure)

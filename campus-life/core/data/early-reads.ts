@@ -1,9 +1,8 @@
-import { FIRST_FEED_PATH } from '../../../contracts/community'
 import { sessionChanged } from './errors'
 import { OWN_PROFILE_PATH } from './own-profile-path'
 import { readEpoch } from './session-epoch'
 
-/** Answers that the entry page asked for before the app's scripts had come. */
+/** Answers that were asked for before the app itself had come. */
 export interface EarlyReads {
   startedAt: number
   epoch: string | null
@@ -11,12 +10,13 @@ export interface EarlyReads {
   identity?: Promise<Response>
   workspace?: Promise<Response>
   profile?: Promise<Response>
-  feed?: Promise<Response>
+  list?: Promise<Response>
   workspacePath?: string
+  listPath?: string
   identityTaken?: boolean
   workspaceTaken?: boolean
   profileTaken?: boolean
-  feedTaken?: boolean
+  listTaken?: boolean
   profileExpected?: boolean
   accountId?: string
   detach?(): void
@@ -28,12 +28,12 @@ declare global {
   }
 }
 
-type Kind = 'identity' | 'workspace' | 'profile' | 'feed'
+type Kind = 'identity' | 'workspace' | 'profile' | 'list'
 
 function kindOf(path: string, reads: EarlyReads): Kind | undefined {
   if (path === '/api/auth/me') return 'identity'
   if (path === OWN_PROFILE_PATH) return 'profile'
-  if (path === FIRST_FEED_PATH) return 'feed'
+  if (path === reads.listPath) return 'list'
   return path === (reads.workspacePath ?? '/api/workspace') ? 'workspace' : undefined
 }
 
@@ -60,9 +60,8 @@ export function takeEarlyRead(path: string) {
   const response = reads[kind]
   if (!response || reads[`${kind}Taken`]) return
   reads[`${kind}Taken`] = true
-  if (reads.identityTaken && reads.workspaceTaken && (reads.profileTaken || !reads.profileExpected)) {
-    forget(reads)
-  }
+  const isTaken = reads.identityTaken && reads.workspaceTaken && (reads.listTaken || !reads.list)
+  if (isTaken && (reads.profileTaken || !reads.profileExpected)) forget(reads)
   return {
     response,
     controller: reads.controller,

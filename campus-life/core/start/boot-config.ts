@@ -1,5 +1,4 @@
 import { CAMPUS_LAKE_PHOTOS, NIGHT_LOGIN_PHOTOS } from '../../../contracts/pictures'
-import { CAMPUS_LAKE_SIZES } from '../looks/campus-photographs'
 import type { BootConfig } from './boot-entry-page'
 import { entryWord, renderEntryFrameHtml, renderRouteSkeletonHtml } from './entry-markup'
 import {
@@ -52,7 +51,6 @@ export const createBootConfig = (files: BuiltFiles): BootConfig => ({
     sizes: HOME_PHOTO_SIZES,
     type: 'image/avif',
   },
-  campusPhoto: { ...largest(CAMPUS_LAKE_PHOTOS), sizes: CAMPUS_LAKE_SIZES },
   loginPeriod: LOGIN_PERIOD,
   loginPhoto: largest(CAMPUS_LAKE_PHOTOS),
   loginNightPhoto: largest(NIGHT_LOGIN_PHOTOS),

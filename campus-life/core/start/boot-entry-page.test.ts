@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { FIRST_FEED_PATH } from '../../../contracts/community'
 import { createBootConfig } from './boot-config'
 import { bootEntryPage } from './boot-entry-page'
 import { homePhoto } from './entry-frame'
@@ -72,8 +71,7 @@ test.each([
 test.each([
   ['/v2', ['/api/auth/me', '/api/workspace?scope=app']],
   ['/v2/messages', ['/api/auth/me']],
-  ['/v2/community', ['/api/auth/me', FIRST_FEED_PATH]],
-  ['/v2/community?item=42', ['/api/auth/me']],
+  ['/v2/community', ['/api/auth/me']],
   ['/v2/teacher/coffee', ['/api/auth/me']],
   ['/v2/login', []],
   ['/workspace/home', []],
@@ -114,4 +112,13 @@ test('the sign-in page gets the photograph of the hour', () => {
     open('/v2/login')
     expect(hints().some((href) => href?.includes('campus-night'))).toBe(night)
   }
+})
+
+test('only a first visit to the sign-in page begins with its scene, in the right language', () => {
+  const headline = (address: string) => open(address).root.querySelector('h1')?.textContent
+  localStorage.setItem('quelmaris.device-preferences.v1', '{"language":"en"}')
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  expect(headline('/v2/login')).toBe('A familiar place,new encounters every day.')
+  expect(headline('/v2/login?schoolRequired=1')).toBeUndefined()
+  expect(headline('https://admin.quelmaris.example/login')).toBeUndefined()
 })

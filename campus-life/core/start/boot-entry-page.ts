@@ -1,11 +1,12 @@
-import { type CommunityFeedPage, FIRST_FEED_PATH } from '../../../contracts/community'
 import type { EarlyReads } from '../data/early-reads'
 import { OWN_PROFILE_PATH } from '../data/own-profile-path'
+import { readEarly } from '../data/read-early'
 import { EPOCH_KEY, readEpoch } from '../data/session-epoch'
 import { DEVICE_PREFERENCES_KEY } from '../looks/device-preferences'
 import { currentPortal, PORTAL_BASES, toAppPath } from '../moving/portal'
 import type { UiLanguage } from '../words/language'
 import { addLink } from './add-link'
+import { renderLoginFrameHtml } from './login-frame'
 import { isLoginNight, type LOGIN_PERIOD } from './login-period'
 import { entryRouteKey, shapesKey } from './route-titles'
 import { showStartFailure } from './start-failure'
@@ -30,7 +31,6 @@ export interface BootConfig {
   appStyles: string[]
   fonts: string[]
   photo: Photo & { sizes: string; type: string }
-  campusPhoto: Photo & { sizes: string }
   loginPeriod: typeof LOGIN_PERIOD
   loginPhoto: Photo
   loginNightPhoto: Photo
@@ -111,7 +111,7 @@ export function bootEntryPage(config: BootConfig) {
   const needsSession = path.startsWith('/v2') && !publicPage.test(path)
 
   if (path === '/' || path === '/intro') darken()
-  if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') preloadLoginPhoto(config)
+  if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') paintLogin(config)
   if (needsSession) {
     const { language, theme } = appearance()
     document.documentElement.dataset.uiTheme = theme
@@ -127,7 +127,7 @@ export function bootEntryPage(config: BootConfig) {
 
 /** Every file that the app will need on this page. */
 function askForFiles(
-  { appStyles, styles, modules, staff, photo, campusPhoto }: BootConfig,
+  { appStyles, styles, modules, staff, photo }: BootConfig,
   path: string,
   isStaff: boolean,
 ) {
@@ -136,7 +136,6 @@ function askForFiles(
   if (path === '/v2' && !document.querySelector('[data-home-photo]')) {
     preloadPhoto(photo.type, photo, photo.sizes, { 'data-home-photo': '' })
   }
-  if (path === '/v2/campus') preloadPhoto('image/webp', campusPhoto, campusPhoto.sizes)
   for (const href of [...(modules[path] ?? []), ...(isStaff ? staff.modules : [])]) addModule(href)
 }
 
@@ -162,10 +161,24 @@ function reportLostScript({ target }: Event) {
   if (target instanceof HTMLScriptElement && target.type === 'module') showStartFailure()
 }
 
-function preloadLoginPhoto({ loginPeriod, loginPhoto, loginNightPhoto }: BootConfig) {
+/** A phone that comes here first sees the scene at once; other visits may begin with a notice or an open card. */
+function paintLogin({ loginPeriod, loginPhoto, loginNightPhoto }: BootConfig) {
   const night = isLoginNight(Date.now(), loginPeriod)
   const photo = night ? loginNightPhoto : loginPhoto
-  preloadPhoto('image/webp', photo, `(max-width: 850px) ${night ? '100vw, 100vh' : '178vh, 100vw'}`)
+  const sizes = `(max-width: 850px) ${night ? '100vw, 100vh' : '178vh, 100vw'}`
+  preloadPhoto('image/webp', photo, sizes)
+  const root = document.getElementById('root')
+  if (!root || location.search || history.state || !matchMedia('(max-width: 850px)').matches) return
+  const { language, theme } = appearance()
+  document.documentElement.dataset.uiTheme = theme
+  root.innerHTML = renderLoginFrameHtml(photo, sizes, night, language)
+  notePaint()
+}
+
+function notePaint() {
+  window.__quelmarisEntryPaint = new Promise((resolve) =>
+    requestAnimationFrame(() => requestAnimationFrame(() => resolve())),
+  )
 }
 
 function paintFrame(
@@ -193,24 +206,11 @@ function paintFrame(
       link.setAttribute('href', target.slice(base.length) || '/')
     }
   }
-  window.__quelmarisEntryPaint = new Promise((resolve) =>
-    requestAnimationFrame(() => requestAnimationFrame(() => resolve())),
-  )
+  notePaint()
 }
 
 function startReads(path: string, isStudent: boolean) {
   const controller = new AbortController()
-  const read = (url: string, priority: RequestPriority) => {
-    const response = fetch(url, {
-      credentials: 'same-origin',
-      cache: 'no-store',
-      headers: { Accept: 'application/json' },
-      signal: controller.signal,
-      priority,
-    })
-    response.catch(() => {}) // whoever takes it hears of the failure
-    return response
-  }
   const timer = setTimeout(() => controller.abort(), 60_000)
   const noteOtherTab = ({ key }: StorageEvent) => {
     if (key !== EPOCH_KEY) return
@@ -232,7 +232,7 @@ function startReads(path: string, isStudent: boolean) {
   window.__quelmarisEarlyReads = reads
   addEventListener('storage', noteOtherTab)
 
-  reads.identity = read('/api/auth/me', 'high').then(async (response) => {
+  reads.identity = readEarly('/api/auth/me', controller).then(async (response) => {
     if (!response.ok || !isStudent || !reads.profileExpected) return response
     const { account } = await response
       .clone()
@@ -241,24 +241,12 @@ function startReads(path: string, isStudent: boolean) {
     const current = !controller.signal.aborted && window.__quelmarisEarlyReads === reads
     if (account?.roles?.includes('student') && current) {
       reads.accountId = account.id
-      reads.profile = read(OWN_PROFILE_PATH, 'high')
+      reads.profile = readEarly(OWN_PROFILE_PATH, controller)
     }
     return response
   })
   reads.identity.catch(() => {})
   if (isStudent && readsWorkspace.test(path)) {
-    reads.workspace = read(workspacePath, path === '/v2/me' ? 'low' : 'high')
-  }
-  if (path === '/v2/community' && !location.search) {
-    reads.feed = read(FIRST_FEED_PATH, 'high')
-    reads.feed.then(askForCovers).catch(() => {})
-  }
-}
-
-/** The pictures that the first window of the community shows. */
-async function askForCovers(answer: Response) {
-  const { posts }: CommunityFeedPage = await answer.clone().json()
-  for (const { images } of posts.slice(0, 4)) {
-    if (images?.[0]) addLink({ rel: 'preload', as: 'image', href: images[0], fetchpriority: 'high' })
+    reads.workspace = readEarly(workspacePath, controller, path === '/v2/me' ? 'low' : 'high')
   }
 }

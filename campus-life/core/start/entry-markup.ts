@@ -1,3 +1,4 @@
+import { CAMPUS_LAKE_PHOTO, CAMPUS_LAKE_SIZES, CAMPUS_LAKE_SRCSET } from '../looks/campus-photographs'
 import * as icons from '../looks/paths'
 import type { UiLanguage } from '../words/language'
 import { ENTRY_ROUTE_TITLES, entryRouteKey, shapesKey } from './route-titles'
@@ -64,6 +65,8 @@ const lines = (count = 3) => `<div class="entry-lines">${bars(count)}</div>`
 const row = (name: string, count: number) => `<div class="entry-${name}">${bars(count)}</div>`
 const tools = row('tool-shapes', 4)
 const cover = row('cover-shape', 0)
+/** Of the size that it has on the page, so that it is painted once. */
+const lake = `<div class="entry-cover-shape entry-lake"><img src="${CAMPUS_LAKE_PHOTO.url}" srcset="${CAMPUS_LAKE_SRCSET}" sizes="${CAMPUS_LAKE_SIZES}" alt="" fetchpriority="high"></div>`
 const calendar = `<div class="entry-calendar-shape">${lines()}</div>`
 const search = row('search-shape', 0)
 const tabs = row('tabs-shape', 4)
@@ -75,7 +78,7 @@ const cards = `${tabs}${search}<div class="entry-card-shapes">${`<div><i></i>${l
 const skeletons: Record<string, string> = {
   '/v2/me': `${PROFILE_SKELETON_HTML}${row('tile-row', 5)}${calendar}${tools}`,
   '/v2/messages': `${row('kind-shapes', 3)}${search}${tabs}<div class="entry-message-shapes">${`<div><i></i>${lines()}</div>`.repeat(5)}</div>`,
-  '/v2/campus': `${cover}${tools}${tools}`,
+  '/v2/campus': lake + tools + tools,
   '/v2/activities': cards,
   '/v2/organizations': cards,
   '/v2/partners': cards,

@@ -1,6 +1,7 @@
 export { PROFILE_SKELETON_HTML } from './entry-markup'
 export { HOME_PHOTO, HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_SIZES, HOME_PHOTO_SRCSET } from './home-photo'
 export { lazyComponent } from './lazy-component'
+export { LOGIN_HEADLINE } from './login-frame'
 export { isLoginNight } from './login-period'
 export { canPrefetch, idlePrefetch } from './prefetch'
 export { RouteBoundary } from './route-boundary'

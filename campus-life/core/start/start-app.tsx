@@ -1,20 +1,19 @@
 import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
-import { FIRST_FEED_PATH } from '../../../contracts/community'
 import { appWorkspaceStore, listCache, mainStore } from '../data/app-stores'
-import { pathTo } from '../data/path-to'
 import { keepFocus } from '../layers/keep-focus'
 import { ignoreSecondPresses } from '../layers/second-press'
 import { notePresses } from '../looks/answers'
 import { applyLanguage } from '../looks/preference-store'
 import { NavigationRouter } from '../moving/navigation-router'
 import { createNavigationStack } from '../moving/navigation-stack'
-import { currentPortal, toAppPath } from '../moving/portal'
+import { currentPortal } from '../moving/portal'
 import { loadPictureTransitions } from '../moving/shared-transition'
 import { roleOfPath } from '../shell/portal-role'
 import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
+import { firstList, firstPath } from './first-reads'
 import { deferPublicFonts, keepEnterForWords, preloadHomePhoto } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { idlePrefetch } from './prefetch'
@@ -54,8 +53,6 @@ export async function startApp(screens: Screens) {
   )
 }
 
-const firstPath = () => toAppPath(location.pathname, currentPortal())
-
 /** Fetches the page that was asked for. */
 function preloadFirstScreen() {
   const path = firstPath()
@@ -63,18 +60,11 @@ function preloadFirstScreen() {
   return screenOf(loginPortal(currentPortal(), undefined) ? 'StaffLogin' : 'V2Auth')?.preload()
 }
 
-/** What these pages show besides the workspace. */
-const firstLists: Record<string, string> = {
-  '/v2/community': FIRST_FEED_PATH,
-  '/v2/messages': pathTo('GET /api/community/inbox'),
-}
-
 /** What the first drawing needs, on pages where the entry page has begun to ask for it. */
 async function readFirstData() {
   if (!window.__quelmarisEarlyReads) return
   const { account, homeAccess } = await mainStore.session.read()
-  const path = firstPath()
-  if (!account?.roles.includes('student') || roleOfPath(path) !== 'student') return
-  const list = homeAccess?.restricted === false && !location.search && firstLists[path]
+  if (!account?.roles.includes('student') || roleOfPath(firstPath()) !== 'student') return
+  const list = homeAccess?.restricted === false && firstList()
   await Promise.all([appWorkspaceStore.workspace.read(), list && listCache.read(list)])
 }
