@@ -23,6 +23,8 @@ export function Pager({
   })
   function turn({ currentTarget }: MouseEvent<HTMLButtonElement>, page: number) {
     pressed.current = currentTarget
+    // The next page is read from its beginning.
+    currentTarget.closest('section')?.firstElementChild?.scrollIntoView({ block: 'nearest' })
     onTurn(page)
   }
   return (
