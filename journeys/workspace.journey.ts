@@ -88,6 +88,8 @@ journey(
     await submit(page)
     await form(page).getByRole('status').waitFor()
     await page.keyboard.press('Escape')
+    await form(page).getByText('内容还没有提交，再关闭一次就会放弃。').waitFor()
+    await page.keyboard.press('Escape')
     await form(page).waitFor({ state: 'detached' })
     expect(await isFocused(page.getByRole('button', { name: '发布帖子' }))).toBe(true)
     await page.evaluate(() => dispatchEvent(new Event('let-go')))

@@ -15,11 +15,13 @@ export function ConsoleFormRunner({
   form,
   busy,
   error,
+  onType,
   onSubmit,
 }: {
   form: OpenedForm
   busy: boolean
   error: string
+  onType(): void
   onSubmit(input: object, requestId: string): Promise<void>
 }) {
   const [preparing, setPreparing] = useState(false)
@@ -63,7 +65,7 @@ export function ConsoleFormRunner({
   }
 
   return (
-    <form onSubmit={submit}>
+    <form onInput={onType} onSubmit={submit}>
       <div className="ui-sheet-body console-fields">
         {withReasons && <ModerationReasonFields value={reasons} onChange={setReasons} disabled={isWaiting} />}
         <fieldset className="console-fields" disabled={isWaiting}>

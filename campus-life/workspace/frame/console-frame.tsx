@@ -20,6 +20,7 @@ import { BusyContext, ConsoleContext } from './console'
 import { groupsOf } from './groups'
 import { tabsFor } from './tabs'
 import { useConsoleActions } from './use-console-actions'
+import { useConsoleForm } from './use-console-form'
 import { namesOf, ownName, roleLabels, statusLabel } from './words'
 import './console.css'
 
@@ -36,10 +37,9 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
   const { pathname } = useLocation()
   const wanted = useWantedLocation()
   const { id, listed, title, Body } = tabsFor(workspace, pathname)
-  const { busy, done, refusal, runConsoleAction, openConsoleForm, ...dialog } = useConsoleActions(
-    loadConsoleWorkspace,
-    id === 'admin',
-  )
+  const actions = useConsoleActions(loadConsoleWorkspace, id)
+  const { busy, done, refusal, runConsoleAction } = actions
+  const { openConsoleForm, ...dialog } = useConsoleForm(actions, loadConsoleWorkspace, id)
   const leaving = useTask()
   const { account } = workspace
   const { status = 'active', roles } = account
@@ -151,12 +151,13 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
         </main>
       </div>
       {dialog.form && (
-        <Modal title={dialog.form.title} className="console-form" onClose={dialog.closeForm}>
+        <Modal title={dialog.form.title} className="console-form" onClose={dialog.askToClose}>
           <ConsoleFormRunner
             form={dialog.form}
-            busy={dialog.formBusy}
-            error={dialog.formError}
-            onSubmit={dialog.submitForm}
+            busy={dialog.busy}
+            error={dialog.error}
+            onType={dialog.noteTyping}
+            onSubmit={dialog.submit}
           />
         </Modal>
       )}

@@ -1,8 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
-import { RECORD_CHANGED, recordState, refuseIfChanged } from '../../community'
+import { recordState, refuseIfChanged } from '../../community'
 import { CampusApiError, mainStore, messageOf, refreshWorkspace, runCommand } from '../../core'
-import type { OpenConsoleForm, OpenedForm } from '../forms/console-form'
 
 interface Options {
   /** Waits for the command that is running, instead of giving way to it. */
@@ -17,24 +16,18 @@ export type RunConsoleAction = <Action extends CampusCommand>(
 ) => Promise<boolean>
 
 /** How the record stands that an input is about. */
-const stateOf = (input: { id?: string }) => recordState(mainStore.workspace.getSnapshot().data, input.id)
+export const stateOf = (input: { id?: string }) =>
+  recordState(mainStore.workspace.getSnapshot().data, input.id)
 
 /**
- * One command at a time, and the form that asks for the input of one. Where staff share their records, a decision waits
- * until it is sure that nobody was quicker.
+ * One command at a time, and what came of it. Where staff share their records, a decision waits until it is sure that
+ * nobody was quicker.
  */
-export function useConsoleActions(
-  loadConsoleWorkspace: (force?: boolean) => Promise<void>,
-  isShared: boolean,
-) {
+export function useConsoleActions(loadConsoleWorkspace: (force?: boolean) => Promise<void>, tab: string) {
+  const isShared = tab === 'admin'
   const [busy, setBusy] = useState(false)
   const [done, setDone] = useState('')
   const [refusal, setRefusal] = useState('')
-  const [form, setForm] = useState<OpenedForm | null>(null)
-  const [formBusy, setFormBusy] = useState(false)
-  const [formError, setFormError] = useState('')
-  /** The last form whose record had changed before it was sent. */
-  const overtaken = useRef<OpenedForm>(null)
   const running = useRef<Promise<unknown>>(null)
   const isShown = useRef(false)
 
@@ -45,7 +38,13 @@ export function useConsoleActions(
     }
   }, [])
 
-  /** Gives the reason of a refusal, or nothing once it is done. */
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was said on another tab is over
+  useEffect(() => {
+    setDone('')
+    setRefusal('')
+  }, [tab])
+
+  /** Gives the reason of a refusal, or nothing once it is done. `shown` is how its record stood for who decides. */
   const send = useCallback(
     async (action: string, input: object, shown: string, requestId?: string) => {
       while (running.current) await running.current
@@ -54,7 +53,9 @@ export function useConsoleActions(
       setDone('')
       setRefusal('')
       async function command() {
-        if (shown) await refuseIfChanged(shown, () => refreshWorkspace().then(() => stateOf(input)))
+        if (isShared && shown) {
+          await refuseIfChanged(shown, () => refreshWorkspace().then(() => stateOf(input)))
+        }
         await runCommand(action as CampusCommand, input as CommandInput<CampusCommand>, requestId)
       }
       const sent = command()
@@ -72,13 +73,13 @@ export function useConsoleActions(
         setBusy(false)
       }
     },
-    [loadConsoleWorkspace],
+    [isShared, loadConsoleWorkspace],
   )
 
   const runConsoleAction: RunConsoleAction = useCallback(
     async (action, input, { waits = false } = {}) => {
       if (running.current && !waits) return false
-      const reason = await send(action, input, isShared ? stateOf(input as object) : '')
+      const reason = await send(action, input, stateOf(input as object))
       if (reason !== undefined) {
         setRefusal(reason)
         return false
@@ -86,43 +87,8 @@ export function useConsoleActions(
       await loadConsoleWorkspace()
       return true
     },
-    [send, isShared, loadConsoleWorkspace],
+    [send, loadConsoleWorkspace],
   )
 
-  const openConsoleForm = useCallback(
-    (title: string, action: CampusCommand, fields: [], fixed: { id?: string } = {}) => {
-      const last = overtaken.current
-      const entered = last?.title === title && last.fixed.id === fixed.id ? last.entered : {}
-      setFormError('')
-      setForm({ title, action, fields, fixed, entered, shown: isShared ? stateOf(fixed) : '' })
-    },
-    [isShared],
-  ) as unknown as OpenConsoleForm
-
-  async function submitForm(input: object, requestId: string) {
-    if (!form || formBusy) return
-    setFormBusy(true)
-    setFormError('')
-    const reason = await send(form.action, input, form.shown, requestId)
-    setFormBusy(false)
-    if (reason !== undefined && reason !== RECORD_CHANGED) return setFormError(reason)
-    setForm(null)
-    if (!reason) return loadConsoleWorkspace()
-    // The form makes room for the record as it is now. Opened again, it knows what was entered.
-    overtaken.current = { ...form, entered: input as OpenedForm['entered'] }
-    setRefusal(reason)
-  }
-
-  return {
-    busy,
-    done,
-    refusal,
-    runConsoleAction,
-    openConsoleForm,
-    form,
-    formBusy,
-    formError,
-    submitForm,
-    closeForm: () => formBusy || setForm(null),
-  }
+  return { busy, done, refusal, setRefusal, send, runConsoleAction }
 }

@@ -1,0 +1,69 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { CampusCommand } from '../../../contracts/campus-commands'
+import { RECORD_CHANGED } from '../../community'
+import { useLeaveGuard } from '../../core'
+import type { OpenConsoleForm, OpenedForm } from '../forms/console-form'
+import { stateOf, type useConsoleActions } from './use-console-actions'
+
+/** The form that asks for the input of a command. It belongs to one tab, and closes unasked only while it is empty. */
+export function useConsoleForm(
+  { send, setRefusal }: ReturnType<typeof useConsoleActions>,
+  loadConsoleWorkspace: () => Promise<void>,
+  tab: string,
+) {
+  const [form, setForm] = useState<OpenedForm | null>(null)
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState('')
+  const isTyped = useRef(false)
+  /** The last one whose record had changed before it was sent. */
+  const overtaken = useRef<OpenedForm>(null)
+
+  function close() {
+    isTyped.current = false
+    setForm(null)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another tab has forms of its own
+  useEffect(close, [tab])
+
+  function ask() {
+    isTyped.current = false
+    setError('内容还没有提交，再关闭一次就会放弃。')
+  }
+  useLeaveGuard(() => !isTyped.current, ask)
+
+  const openConsoleForm = useCallback(
+    (title: string, action: CampusCommand, fields: [], fixed: { id?: string } = {}) => {
+      const last = overtaken.current
+      const isSame = last?.title === title && last.fixed.id === fixed.id
+      setError('')
+      setForm({ title, action, fields, fixed, shown: stateOf(fixed), entered: isSame ? last.entered : {} })
+    },
+    [],
+  ) as unknown as OpenConsoleForm
+
+  async function submit(input: object, requestId: string) {
+    if (!form || busy) return
+    setBusy(true)
+    setError('')
+    const reason = await send(form.action, input, form.shown, requestId)
+    setBusy(false)
+    if (reason !== undefined && reason !== RECORD_CHANGED) return setError(reason)
+    close()
+    // The form makes room for the record as it is now. Opened again, it knows what was entered.
+    overtaken.current = reason ? { ...form, entered: input as OpenedForm['entered'] } : null
+    if (reason) setRefusal(reason)
+    else await loadConsoleWorkspace()
+  }
+
+  return {
+    openConsoleForm,
+    form,
+    busy,
+    error,
+    submit,
+    noteTyping() {
+      isTyped.current = true
+    },
+    askToClose: () => busy || (isTyped.current ? ask() : close()),
+  }
+}
