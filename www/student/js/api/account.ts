@@ -11,7 +11,7 @@ import type {
   StudentProfileProjection,
 } from '../../../../contracts/sports'
 import { serverNow } from '../time/server-clock'
-import { call, callForEnvelope, callForFields, pathOf } from './call'
+import { call, callForEnvelope, pathOf, tell } from './call'
 import { hasExactKeys, invalidSuccessResponse, isApiDateTime, isUuid, isWholeNumber } from './checks'
 import { ApiError, isApiError } from './errors'
 import { contractRequest, rawRequest } from './request'
@@ -68,8 +68,7 @@ export async function requestStudentSignInCode(
       locale: apiLocale(),
       ...(joinInviteToken && { joinInviteToken }),
     },
-    (options) =>
-      callForFields('POST /auth/student-sign-in-codes', ['challengeId'], { auth: false, ...options }),
+    (options) => call('POST /auth/student-sign-in-codes', { auth: false, ...options }),
   )
   rememberOrganization()
   return challenge
@@ -80,7 +79,7 @@ export async function verifyStudentSignInCode(challengeId: string, code: string)
   const envelope = await sendOnce({ challengeId, code, deviceId: stableDeviceId() }, (options) =>
     callForEnvelope(route, { auth: false, ...options }),
   )
-  if (!isUsableGrant(envelope?.data)) throw invalidSuccessResponse(envelope, pathOf(route))
+  if (!isUsableGrant(envelope.data)) throw invalidSuccessResponse(envelope, pathOf(route))
   storeAuthSession(envelope.data)
   return envelope.data
 }
@@ -99,7 +98,7 @@ export const verifyJoinEmail = (
 // Joining a course
 
 export const previewInvite = (inviteToken: string) =>
-  callForFields('GET /course-invites/:token/preview', ['classSectionId'], {
+  call('GET /course-invites/:token/preview', {
     auth: false,
     params: { token: inviteToken },
   })
@@ -145,12 +144,12 @@ export async function joinWithInvite(inviteToken: string, profile: JoinProfile) 
 
   const params = { token: inviteToken }
   pending.capability ??= member
-    ? await callForFields('POST /course-invites/:token/join-capabilities/member', ['joinCapability'], {
+    ? await call('POST /course-invites/:token/join-capabilities/member', {
         params,
         key: pending.issueKey,
         body: profile,
       })
-    : await callForFields('POST /course-invites/:token/join-capabilities', ['joinCapability'], {
+    : await call('POST /course-invites/:token/join-capabilities', {
         params,
         key: pending.issueKey,
         auth: false,
@@ -218,7 +217,6 @@ export interface StudentIdentityRead {
 
 export async function loadApiStudentIdentity(): Promise<StudentIdentityRead> {
   const me = await getMe()
-  if (!me) throw invalidSuccessResponse(null, '/me', 'GET')
   const profile = me.studentProfile
   if (!profile) throw new ApiError(403, { code: 'FORBIDDEN' }, { method: 'GET', route: '/me' })
   return { me, profile, student: mapServerStudent(me, profile) }
@@ -233,7 +231,7 @@ export const updateMyPreferences = (input: PreferencesUpdate, idempotencyKey: st
 
 export const requestEmailVerificationChallenge = (email: string, expectedVersion: number) =>
   sendOnce({ email: email.trim(), locale: apiLocale(), expectedVersion }, (options) =>
-    callForFields('POST /me/email-verification-challenges', ['challengeId'], options),
+    call('POST /me/email-verification-challenges', options),
   )
 
 export const verifyEmailVerificationChallenge = (
@@ -241,7 +239,7 @@ export const verifyEmailVerificationChallenge = (
   { newEmailCode, currentEmailCode }: { newEmailCode: string; currentEmailCode?: string | null },
 ) =>
   sendOnce(currentEmailCode ? { currentEmailCode, newEmailCode } : { newEmailCode }, (options) =>
-    call('POST /me/email-verification-challenges/:id/verify', { params: { id: challengeId }, ...options }),
+    tell('POST /me/email-verification-challenges/:id/verify', { params: { id: challengeId }, ...options }),
   )
 
 // Deleting the account
@@ -257,7 +255,7 @@ export async function requestCurrentUserAccountDeletionChallenge(
   const envelope = await callForEnvelope('POST /me/account-deletion-challenges', {
     body: { expectedVersion, locale: apiLocale() },
   })
-  const challenge: unknown = envelope?.data
+  const challenge: unknown = envelope.data
   if (
     !hasExactKeys(challenge, ['challengeId', 'mode', 'expiresAt', 'version']) ||
     !isUuid(challenge.challengeId) ||
@@ -267,7 +265,7 @@ export async function requestCurrentUserAccountDeletionChallenge(
   ) {
     throw invalidSuccessResponse(envelope, deletionRoute)
   }
-  return envelope!.data
+  return envelope.data
 }
 
 /** Every sign-in is revoked: an earlier try was applied, and only its answer got lost. */
@@ -296,7 +294,7 @@ export async function confirmCurrentUserAccountDeletion(
     if (isApiError(error) && error.code === 'AUTH_SESSION_REVOKED') return { data: deletedBefore(), meta: {} }
     throw error
   })
-  const result: unknown = envelope?.data
+  const result: unknown = envelope.data
   if (
     !hasExactKeys(result, ['status', 'deletedAt', 'allSessionsRevoked', 'newRegistrationRequired']) ||
     result.status !== 'DELETED' ||
@@ -307,5 +305,5 @@ export async function confirmCurrentUserAccountDeletion(
     throw invalidSuccessResponse(envelope, route)
   }
   clearApiSession()
-  return envelope!.data
+  return envelope.data
 }

@@ -1,7 +1,7 @@
 import type { RouteParams } from '../../../../contracts/calls'
 import type { SportsApiEnvelope } from '../../../../contracts/sports'
 import type { SportsRoute, SportsRoutes } from '../../../../contracts/sports-routes'
-import { invalidSuccessResponse, isFilledText, isWholeNumber } from './checks'
+import { invalidSuccessResponse } from './checks'
 import { listAllCursorPages, request, type SportsRequestOptions } from './request'
 
 type Named<Route extends SportsRoute> = [RouteParams<Route>] extends [never]
@@ -23,6 +23,9 @@ type Arguments<Route extends SportsRoute> =
   object extends CallOptions<Route> ? [options?: CallOptions<Route>] : [options: CallOptions<Route>]
 
 type Answer<Route extends SportsRoute> = SportsRoutes[Route]['answer']
+type AnsweredRoute = {
+  [Route in SportsRoute]: unknown extends Answer<Route> ? never : Route
+}[SportsRoute]
 type ItemOf<List> = List extends (infer Item)[] ? Item : never
 type Query = Record<string, string | number | null | undefined>
 
@@ -46,29 +49,31 @@ export function pathOf(route: SportsRoute, params: Record<string, string> = {}, 
   return asked.length ? `${path}?${asked.join('&')}` : path
 }
 
-/** Runs one route of the backend and answers with its data. */
-export function call<Route extends SportsRoute>(route: Route, ...[options]: Arguments<Route>) {
-  return request<Answer<Route>>(...prepared(route, options))
+/** Runs one route of the backend and answers with its data: without them it didn't succeed. */
+export async function call<Route extends AnsweredRoute>(route: Route, ...options: Arguments<Route>) {
+  return (await callForEnvelope(route, ...options)).data
 }
 
-/** The same with the whole envelope, for cursors and checked answers. */
-export function callForEnvelope<Route extends SportsRoute>(route: Route, ...[options]: Arguments<Route>) {
-  const [path, prepare] = prepared(route, options)
-  return request<SportsApiEnvelope<Answer<Route>> | null>(path, { ...prepare, includeMeta: true })
-}
-
-/** The same where the next step needs some of the fields: an answer without them is no success. */
-export async function callForFields<Route extends SportsRoute>(
+/** The same with the whole envelope, for cursors. */
+export async function callForEnvelope<Route extends AnsweredRoute>(
   route: Route,
-  fields: readonly (keyof Answer<Route>)[],
-  ...options: Arguments<Route>
-): Promise<Answer<Route>> {
-  const envelope = await callForEnvelope(route, ...options)
-  const answer = envelope?.data
-  const isThere = (value: unknown) => isFilledText(value) || isWholeNumber(value)
-  if (answer && fields.every((field) => isThere(answer[field]))) return answer
-  const [path, { method }] = prepared(route, options[0])
-  throw invalidSuccessResponse(envelope, path, method)
+  ...[options]: Arguments<Route>
+) {
+  const [path, prepare] = prepared(route, options)
+  const envelope = await request<SportsApiEnvelope<Answer<Route>> | null>(path, {
+    ...prepare,
+    includeMeta: true,
+  })
+  if (typeof envelope?.data === 'object' && envelope.data) return envelope
+  throw invalidSuccessResponse(envelope, path, prepare.method)
+}
+
+/** Runs a route whose answer only says that it was done. */
+export async function tell<Route extends Exclude<SportsRoute, AnsweredRoute>>(
+  route: Route,
+  ...[options]: Arguments<Route>
+) {
+  await request(...prepared(route, options))
 }
 
 export function callForAllPages<Route extends SportsRoute>(route: Route, ...[options]: Arguments<Route>) {

@@ -3,7 +3,7 @@ import { sha256Hex as digestOf } from '../bytes'
 import type { ProofFileVerdict } from '../checkin/media/proofs'
 import { type ReportProgress, uploadObject } from '../checkin/media/upload-progress'
 import { serverNow } from '../time/server-clock'
-import { callForFields } from './call'
+import { call } from './call'
 import { ApiError, isApiError } from './errors'
 import { proxyObjectUrl } from './request'
 
@@ -40,7 +40,7 @@ export const normalizeUploadEtag = (value: unknown) =>
     .trim() || null
 
 export const reserveUpload = (body: MediaUploadRequest, key: string) =>
-  callForFields('POST /media-uploads', ['mediaId', 'uploadSessionId', 'uploadUrl'], { key, body })
+  call('POST /media-uploads', { key, body })
 
 /** Its time to take bytes has run out. A key used on an earlier visit brings such a reservation back. */
 export const isOver = ({ expiresAt }: MediaUploadReservation) => Date.parse(expiresAt) <= serverNow()
@@ -64,7 +64,7 @@ export async function sendToStore(
 }
 
 export const confirmUpload = ({ uploadSessionId }: MediaUploadReservation, etag: string, key: string) =>
-  callForFields('POST /media-uploads/:id/confirm', ['version'], {
+  call('POST /media-uploads/:id/confirm', {
     params: { id: uploadSessionId },
     key,
     body: { etag },
@@ -78,7 +78,7 @@ export const voidsUpload = (error: unknown, refusals: readonly string[]) =>
   ([...lostCodes, ...refusals].includes(error.code) ||
     (error.code === 'MEDIA_UPLOAD_FAILED' && error.status === 403))
 
-export const getMediaEvidence = (id: string) => callForFields('GET /media/:id', [], { params: { id } })
+export const getMediaEvidence = (id: string) => call('GET /media/:id', { params: { id } })
 
 /** Reads the file's state until the worker is done with it; null when that takes too long. */
 export async function waitForWorker(

@@ -297,7 +297,7 @@ test('a past exercise is entered, described, and thrown away', async () => {
     params,
     body: { description: '室内岩壁', expectedVersion: record.version },
   })
-  await client.call('POST /exercise-records/:id/discard', {
+  await client.tell('POST /exercise-records/:id/discard', {
     params,
     body: { expectedVersion: described.version, reason: 'student discarded' },
   })

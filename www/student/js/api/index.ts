@@ -3,7 +3,7 @@
  * `resources`, `workspace`, `uploads` (evidence), `record-proofs`, `document-uploads` (exemptions), `feedback-attachments`.
  */
 export * from './account'
-export { call, callForEnvelope } from './call'
+export { call, tell } from './call'
 export {
   ApiError,
   ClientTransportError,

@@ -157,7 +157,7 @@ test('profile and preferences know their versions', async () => {
   await client.signIn('x260305118')
   const { profile } = await client.loadApiStudentIdentity()
   const save = (expectedVersion: number, majorName: string) =>
-    client.call('POST /me/student-profile', {
+    client.tell('POST /me/student-profile', {
       body: { ...identity, studentNumber: profile.studentNumber, majorName, expectedVersion },
     })
   await save(profile.version, 'HIS')

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { call } from './call'
 import { createStorage } from './local-backend'
 import {
   contractRequest,
@@ -51,6 +52,14 @@ test.each(['', '<!doctype html>'])('a success without JSON (%j) brings nothing',
   fetched.mockResolvedValue(answer(body))
   await expect(request('/me')).resolves.toBeUndefined()
 })
+
+test.each(['<title>Campus Wi-Fi</title>', '{}', '{"data":null}'])(
+  '%s is no answer to a call',
+  async (body) => {
+    fetched.mockResolvedValue(answer(body))
+    await expect(call('GET /me/preferences')).rejects.toMatchObject({ code: 'SYSTEM_INVALID_RESPONSE' })
+  },
+)
 
 test('a bare answer stays bare; a given key is the only one', async () => {
   fetched.mockResolvedValue(answer({ inGrace: true }))

@@ -9,10 +9,9 @@ import type {
   PhysicalResult,
   ProofTodo,
   RosterStatusProjection,
-  SportsApiEnvelope,
 } from '../../../../contracts/sports'
 import { SPORT_OPTIONS } from '../checkin/sports-catalog'
-import { call, callForAllPages, callForEnvelope, callForFields, pathOf } from './call'
+import { call, callForAllPages, callForEnvelope, pathOf, tell } from './call'
 import {
   hasExactKeys,
   invalidSuccessResponse,
@@ -30,7 +29,7 @@ const PAGE_LIMIT = 100
 
 // Semester, courses, people
 
-export const getCurrentSemester = () => callForFields('GET /semesters/current', ['id'])
+export const getCurrentSemester = () => call('GET /semesters/current')
 export const listMyEnrollments = () => callForAllPages('GET /enrollments')
 export const listMyClassSections = () => callForAllPages('GET /class-sections')
 export const getCourseById = (id: string) => call('GET /courses/:id', { params: { id } })
@@ -48,7 +47,7 @@ export async function getOwnCurrentCourseContract(
   const route = 'GET /class-sections/:id/v81-rules'
   const params = { id: classSectionId }
   const rules = await call(route, { params })
-  if (!rules?.published_at) return { creditPolicy: null }
+  if (!rules.published_at) return { creditPolicy: null }
 
   const { minimum_minutes: minimum, weekly_limit: weekly, daily_limit: daily } = rules
   if (!isWholeNumber(minimum) || minimum > 1440 || !isWholeNumber(weekly) || !isWholeNumber(daily)) {
@@ -100,32 +99,29 @@ function isRosterStatus(value: unknown, enrollmentId: string) {
 
 // Exercise sessions
 
-/** What the next step of a session or a record names. */
-const step = ['id', 'version'] as const
 const observedNow = () => ({ clientObservedAt: new Date().toISOString() })
 
-export const getActiveSession = () => callForFields('GET /exercise-sessions/active', step)
-export const getServerSession = (id: string) =>
-  callForFields('GET /exercise-sessions/:id', step, { params: { id } })
+export const getActiveSession = () => call('GET /exercise-sessions/active')
+export const getServerSession = (id: string) => call('GET /exercise-sessions/:id', { params: { id } })
 export const startServerSession = (enrollmentId: string) =>
-  callForFields('POST /exercise-sessions', step, { body: { enrollmentId, ...observedNow() } })
+  call('POST /exercise-sessions', { body: { enrollmentId, ...observedNow() } })
 export const pauseServerSession = (id: string, expectedVersion: number) =>
-  callForFields('POST /exercise-sessions/:id/pause', step, {
+  call('POST /exercise-sessions/:id/pause', {
     params: { id },
     body: { expectedVersion, ...observedNow() },
   })
 export const resumeServerSession = (id: string, expectedVersion: number) =>
-  callForFields('POST /exercise-sessions/:id/resume', step, {
+  call('POST /exercise-sessions/:id/resume', {
     params: { id },
     body: { expectedVersion, ...observedNow() },
   })
 export const finishServerSession = (id: string, expectedVersion: number) =>
-  callForFields('POST /exercise-sessions/:id/finish', step, {
+  call('POST /exercise-sessions/:id/finish', {
     params: { id },
     body: { expectedVersion, ...observedNow() },
   })
 export const cancelServerSession = (id: string, expectedVersion: number, reason = 'student cancelled') =>
-  call('POST /exercise-sessions/:id/cancel', { params: { id }, body: { expectedVersion, reason } })
+  tell('POST /exercise-sessions/:id/cancel', { params: { id }, body: { expectedVersion, reason } })
 
 // Exercise records
 
@@ -150,8 +146,8 @@ export async function listMyRecordPage(cursor: string | null = null, enrollmentI
     }
     asked.add(next)
     const envelope = await callForEnvelope(route, { query: { ...query, cursor: next } })
-    const following: unknown = envelope?.meta?.pagination?.nextCursor
-    if (!envelope || !Array.isArray(envelope.data) || (following !== null && !isFilledText(following))) {
+    const following: unknown = envelope.meta?.pagination?.nextCursor
+    if (!Array.isArray(envelope.data) || (following !== null && !isFilledText(following))) {
       throw invalidSuccessResponse(envelope, pathOf(route, {}, query), 'GET')
     }
     if (following === null || envelope.data.some(({ status }) => isSubmitted(status))) {
@@ -177,7 +173,7 @@ export interface RecordDraftInput {
 }
 
 export const createRecordDraft = (input: RecordDraftInput, idempotencyKey: string = uuid()) =>
-  callForFields('POST /exercise-records', step, {
+  call('POST /exercise-records', {
     key: idempotencyKey,
     body: {
       sessionId: input.sessionId,
@@ -196,23 +192,23 @@ export const submitRecord = (
   swimDelayReason?: string | null,
   idempotencyKey?: string,
 ) =>
-  callForFields('POST /exercise-records/:id/submit', ['id'], {
+  call('POST /exercise-records/:id/submit', {
     params: { id },
     key: idempotencyKey,
     body: { mediaIds, expectedVersion, ...(swimDelayReason && { swimDelayReason }) },
   })
 
 export const getRecordWorkflow = (id: string) =>
-  callForFields('GET /exercise-records/:id/workflow', ['version'], { params: { id } })
+  call('GET /exercise-records/:id/workflow', { params: { id } })
 export const getRecordEvidenceContext = (id: string) =>
-  callForFields('GET /exercise-records/:id/evidence-context', ['sessionId'], { params: { id } })
+  call('GET /exercise-records/:id/evidence-context', { params: { id } })
 export const submitRecordSupplement = (
   id: string,
   mediaIds: string[],
   expectedVersion: number,
   idempotencyKey?: string,
 ) =>
-  call('POST /exercise-records/:id/supplements', {
+  tell('POST /exercise-records/:id/supplements', {
     params: { id },
     key: idempotencyKey,
     body: { mediaIds, expectedVersion },
@@ -254,11 +250,12 @@ export async function listOwnProofTodos(): Promise<{ items: ProofTodo[] }> {
   let cursor: string | null = null
 
   for (let page = 0; page < PAGE_LIMIT; page += 1) {
-    const envelope: SportsApiEnvelope<{ items: ProofTodo[]; nextCursor: string | null }> | null =
-      await callForEnvelope(route, { query: { limit: 100, cursor } })
-    if (!Array.isArray(envelope?.data?.items)) throw invalidSuccessResponse(envelope, pathOf(route), 'GET')
-    items.push(...envelope.data.items)
-    const next: unknown = envelope.data.nextCursor
+    const found: { items: ProofTodo[]; nextCursor: unknown } = await call(route, {
+      query: { limit: 100, cursor },
+    })
+    if (!Array.isArray(found.items)) throw invalidSuccessResponse(null, pathOf(route), 'GET')
+    items.push(...found.items)
+    const next = found.nextCursor
     if (next === null) return { items }
     if (!isFilledText(next) || seen.has(next)) throw new Error('API_PAGINATION_CURSOR_REPEATED')
     seen.add(next)
@@ -280,19 +277,19 @@ export const listRecognitionAllocationRevisions = (id: string) =>
 export const listMyStructuredExemptionApplications = () =>
   callForAllPages('GET /exemption-application-details')
 export const createExemptionApplication = (input: ExemptionApplicationInput, idempotencyKey?: string) =>
-  callForFields('POST /exemption-applications', step, { key: idempotencyKey, body: input })
+  call('POST /exemption-applications', { key: idempotencyKey, body: input })
 export const updateExemptionApplication = (
   id: string,
   input: ExemptionApplicationChange,
   idempotencyKey?: string,
 ) =>
-  callForFields('PATCH /exemption-applications/:id', step, {
+  call('PATCH /exemption-applications/:id', {
     params: { id },
     key: idempotencyKey,
     body: input,
   })
 export const submitExemptionApplication = (id: string, expectedVersion: number, idempotencyKey?: string) =>
-  call('POST /exemption-applications/:id/submit', {
+  tell('POST /exemption-applications/:id/submit', {
     params: { id },
     key: idempotencyKey,
     body: { expectedVersion },
@@ -329,7 +326,7 @@ export const createFeedback = (
   { category, content, attachmentIds = [] }: Omit<FeedbackInput, 'attachmentIds'> & Partial<FeedbackInput>,
   idempotencyKey?: string,
 ) =>
-  callForFields('POST /feedback', ['id'], {
+  call('POST /feedback', {
     key: idempotencyKey,
     body: { category, content, attachmentIds, clientContext: { platform: 'WEB' } },
   })
@@ -338,7 +335,7 @@ export async function listHelpArticles(): Promise<HelpArticle[]> {
   const route = 'GET /student/help-articles'
   const query = { locale: apiLocale() }
   const envelope = await callForEnvelope(route, { query })
-  const articles: unknown = envelope?.data
+  const articles: unknown = envelope.data
   if (!Array.isArray(articles) || !articles.every((one) => isHelpArticle(one, query.locale))) {
     throw invalidSuccessResponse(envelope, pathOf(route, {}, query), 'GET')
   }

@@ -44,8 +44,8 @@ export async function getSystemModeStatus(
   }
 }
 
-function normalizeSystemModeProjection(answer: SystemModeAnnouncement | undefined) {
-  const mode = typeof answer?.mode === 'string' ? answer.mode.trim().toUpperCase() : ''
+function normalizeSystemModeProjection(answer: SystemModeAnnouncement) {
+  const mode = typeof answer.mode === 'string' ? answer.mode.trim().toUpperCase() : ''
   if (mode !== 'NORMAL' && mode !== 'MAINTENANCE') {
     throw new ApiError(
       502,
@@ -53,11 +53,11 @@ function normalizeSystemModeProjection(answer: SystemModeAnnouncement | undefine
       { method: 'GET', route: '/system-mode/announcement' },
     )
   }
-  const announcement = mode === 'MAINTENANCE' ? answer?.announcement : null
+  const announcement = mode === 'MAINTENANCE' ? answer.announcement : null
   return {
     mode,
-    policyVersion: Number.isInteger(answer?.policyVersion) ? answer!.policyVersion! : null,
-    updatedAt: typeof answer?.updatedAt === 'string' ? answer.updatedAt : null,
+    policyVersion: Number.isInteger(answer.policyVersion) ? answer.policyVersion! : null,
+    updatedAt: typeof answer.updatedAt === 'string' ? answer.updatedAt : null,
     title: tx(announcement?.titleZh ?? '', announcement?.titleEn ?? ''),
     message: tx(announcement?.bodyZh ?? '', announcement?.bodyEn ?? ''),
     estimatedRecoveryTime: announcement?.estimatedRecoveryAt ?? null,

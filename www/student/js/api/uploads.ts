@@ -4,7 +4,7 @@ import { correctPhotoMime, prepareJpegEvidence } from '../checkin/media/photo-pr
 import { validateProofFile } from '../checkin/media/proofs'
 import type { ReportProgress } from '../checkin/media/upload-progress'
 import { tx } from '../i18n'
-import { call } from './call'
+import { tell } from './call'
 import { isApiError } from './errors'
 import {
   accepted,
@@ -154,7 +154,7 @@ async function upload(
       await checkpoint()
     }
     if (!pending.bound) {
-      await call('POST /media/:id/bind', {
+      await tell('POST /media/:id/bind', {
         params: { id: mediaId },
         key: pending.bindIdempotencyKey,
         body: { sessionId, expectedVersion: pending.confirmed.version },

@@ -1,6 +1,6 @@
 import type { ExerciseSession } from '../../../../contracts/sports'
 import { ApiError, isQualificationReached } from '../api'
-import { call } from '../api/call'
+import { tell } from '../api/call'
 import { isApiError } from '../api/errors'
 import {
   cancelServerSession,
@@ -421,7 +421,7 @@ async function discardOnServer({ phase, serverId, serverVersion }: LiveExercise)
   if (phase !== 'finished') return void (await cancelServerSession(serverId!, serverVersion!, reason))
   const record = (await listMyRecords()).find(({ sessionId }) => sessionId === serverId)
   if (record?.status !== 'DRAFT') return
-  await call('POST /exercise-records/:id/discard', {
+  await tell('POST /exercise-records/:id/discard', {
     params: { id: record.id },
     body: { expectedVersion: record.version, reason },
   })

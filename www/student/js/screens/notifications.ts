@@ -164,7 +164,7 @@ async function loadEarlier(app: App) {
       import('../api/mappers'),
     ])
     const page = await listMyNotificationPage(cursor)
-    if (page && app.state.workspace === workspace) {
+    if (app.state.workspace === workspace) {
       const known = new Set(workspace.notices.map(({ id }) => id))
       workspace.notices.push(...page.data.map(mapServerNotification).filter(({ id }) => !known.has(id)))
       workspace.notificationNextCursor = page.meta.pagination?.nextCursor ?? null

@@ -1,4 +1,4 @@
-import { ApiError, call, toUserFacingError, type UserFacingError } from '../api'
+import { ApiError, tell, toUserFacingError, type UserFacingError } from '../api'
 import { t, tx } from '../i18n'
 import { FIRST_BIRTH_DATE, identityToSend, isStudentNumber, localDay } from '../identity/identity-rules'
 import { UNDECLARED_MAJOR, validAcademicDetails } from '../identity/student-academics'
@@ -244,7 +244,7 @@ export const profileFormActions: ActionTable = {
     state.busy = true
     app.render()
     try {
-      await call('POST /me/student-profile', { body: bodyOf(state) })
+      await tell('POST /me/student-profile', { body: bodyOf(state) })
       await app.reloadApiWorkspace() // the form stays locked until the fresh record is there
       delete app.ui.profileDetails
     } catch (error) {
