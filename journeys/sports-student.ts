@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { film, photo, take } from './sports-files'
 
 /** Signs a student in as an earlier visit would have left the device. */
 export async function signedIn(page: Page, origin: string, account: string) {
@@ -49,3 +50,23 @@ export const elsewhere = (page: Page, path: string, body?: object) =>
     },
     [path, body && JSON.stringify(body)] as const,
   )
+
+/** Forty minutes of an evening in October, ended, with a photo and a video. */
+export async function exercise(page: Page, steer: (what: string, body: object) => Promise<void>) {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await page.getByRole('tab', { name: '打卡' }).click()
+  await press('开始运动')
+  await press('我知道了')
+  await take(page, '现场拍照', 'court.jpg', await photo('coral'))
+  await page.locator('.proof-card').waitFor()
+  await take(page, '现场录像', 'court.webm', await film(page))
+  await page.locator('.proof-card').nth(1).waitFor()
+  const end = '2026-10-14T18:40:00+08:00'
+  await steer('clock', { now: end })
+  await page.clock.setFixedTime(end)
+  await press('暂停运动')
+  await page.getByText('计时已暂停').waitFor()
+  await page.locator('[role="slider"]:not([aria-disabled="true"])').press('Enter')
+  await press('确认结束')
+  await page.getByRole('heading', { name: '完成记录' }).waitFor()
+}

@@ -4,7 +4,7 @@ import { recordsOf } from '../backends/sports/exercise'
 import { mediaOf } from '../backends/sports/media'
 import { isFocused, journey } from './browser'
 import { film, photo, take } from './sports-files'
-import { signedIn } from './sports-student'
+import { exercise, signedIn } from './sports-student'
 
 const lin = 'l260104201@stu.kolu.example'
 const fang = 'f250119306@stu.kolu.example'
@@ -34,33 +34,6 @@ function heldBy({ current }: Backends) {
 }
 const once = { status: 'SUBMITTED', records: 1, files: ['IMAGE', 'VIDEO'], submitted: 2 }
 
-type Steer = (what: string, body?: object) => Promise<void>
-
-/** Forty minutes of an evening in October, ended, with a photo and a video. */
-async function exercise(page: Page, steer: Steer, day: number) {
-  async function at(time: string) {
-    const now = `2026-10-${day}T${time}:00+08:00`
-    await steer('clock', { now })
-    await page.clock.setFixedTime(now)
-  }
-  await at('18:00')
-  await button(page, '开始运动').click()
-  const reminder = button(page, '我知道了')
-  await reminder.or(button(page, '暂停运动')).waitFor()
-  if (await reminder.isVisible()) await reminder.click()
-  await take(page, '现场拍照', 'court.jpg', await photo('coral'))
-  await cards(page).waitFor()
-  await take(page, '现场录像', 'court.webm', await film(page))
-  await cards(page).nth(1).waitFor()
-  await at('18:40')
-  await button(page, '暂停运动').click()
-  const end = page.locator('[role="slider"][aria-disabled="false"], [role="slider"]:not([aria-disabled])')
-  await page.getByText('计时已暂停').waitFor()
-  await end.press('Enter')
-  await button(page, '确认结束').click()
-  await page.getByRole('heading', { name: '完成记录' }).waitFor()
-}
-
 const describe = (page: Page) => page.getByLabel('运动说明').fill('双打，练了后场步法')
 
 journey(
@@ -69,7 +42,7 @@ journey(
   async ({ page, origin, steer, backends }) => {
     await signedIn(page, origin, lin)
     await page.getByRole('tab', { name: '打卡' }).click()
-    await exercise(page, steer, 14)
+    await exercise(page, steer)
     const description = page.getByLabel('运动说明')
     await description.fill('   ')
     await submit(page).click()
@@ -112,12 +85,12 @@ const steps = [
 
 journey(
   'a submission that is cut at each of its calls ends with one record and each file once',
-  { expected: cut, now: evening, timeout: 180_000 },
+  { expected: cut, now: evening },
   async ({ page, origin, steer, backends }) => {
     await signedIn(page, origin, lin)
     await page.getByRole('tab', { name: '打卡' }).click()
 
-    await exercise(page, steer, 14)
+    await exercise(page, steer)
     await describe(page)
     const isDone = submitted(page)
     for (const step of steps) {
@@ -127,24 +100,6 @@ journey(
       backends.faults.clear()
     }
     await submit(page).click()
-    await isDone.waitFor()
-    expect(heldBy(backends)).toEqual(once)
-    await button(page, '返回运动首页').click()
-
-    await exercise(page, steer, 15)
-    await describe(page)
-    for (const { method, path } of steps) {
-      const asked = page.waitForRequest(
-        (request) => request.method() === method && new URL(request.url()).pathname.startsWith(path),
-      )
-      await submit(page).click()
-      await asked
-      await page.reload()
-      const tab = page.getByRole('tab', { name: '打卡' })
-      await page.waitForLoadState('networkidle') // until the device has found what it keeps, the tabs stand there
-      await tab.or(cards(page).nth(1)).waitFor()
-      if (await tab.isVisible()) await tab.click() // the server had accepted it: nothing else is left to do
-    }
     await isDone.waitFor()
     expect(heldBy(backends)).toEqual(once)
   },

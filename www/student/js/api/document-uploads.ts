@@ -16,7 +16,7 @@ import {
 } from './evidence-upload'
 import { uuid } from './uuid'
 
-/** One document in the application's form. Its checkpoint lives as long as the form. */
+/** One document in the application's form, and how far its upload has come. */
 export interface ApplicationProof {
   mediaId?: string | null
   captureSource?: string
@@ -29,10 +29,17 @@ export async function uploadExemptionApplicationMediaDraft(
   enrollmentId: string,
   entry: ApplicationProof,
   file: Blob,
-  { onProgress = () => {} }: { onProgress?: ReportProgress } = {},
+  {
+    onProgress = () => {},
+    onCheckpoint = async () => {},
+  }: {
+    onProgress?: ReportProgress
+    /** Keeps the form; the upload waits for it. */
+    onCheckpoint?: () => Promise<void>
+  } = {},
 ): Promise<{ mediaId: string; media: MediaEvidence }> {
   try {
-    return await uploadDocument(enrollmentId, entry, file, onProgress)
+    return await uploadDocument(enrollmentId, entry, file, onProgress, onCheckpoint)
   } catch (error) {
     const processing = isApiError(error) && error.code === 'MEDIA_VERIFICATION_INCOMPLETE'
     onProgress({ phase: processing ? 'PROCESSING' : 'FAILED' })
@@ -45,6 +52,7 @@ async function uploadDocument(
   entry: ApplicationProof,
   file: Blob,
   onProgress: ReportProgress,
+  checkpoint: () => Promise<void>,
 ) {
   onProgress({ phase: 'READING' })
   const { mimeType } = accepted(validateApplicationProofFile(file))
@@ -65,6 +73,7 @@ async function uploadDocument(
 
   if (!entry.pendingUpload) {
     entry.initiateIdempotencyKey ||= uuid()
+    await checkpoint()
     const reserve = () =>
       reserveUpload(
         {
@@ -82,6 +91,7 @@ async function uploadDocument(
     let initiated = await reserve()
     if (isOver(initiated)) {
       entry.initiateIdempotencyKey = uuid()
+      await checkpoint()
       initiated = await reserve()
     }
     entry.pendingUpload = {
@@ -100,6 +110,7 @@ async function uploadDocument(
     if (!pending.objectUploaded) {
       pending.etag = await sendToStore(pending.initiated, file, onProgress)
       pending.objectUploaded = true
+      await checkpoint()
     }
     if (!pending.confirmed) {
       onProgress({ phase: 'CONFIRMING' })
@@ -111,6 +122,7 @@ async function uploadDocument(
     if (voidsUpload(error, ['MEDIA_LOCATION_METADATA_NOT_ALLOWED'])) {
       entry.pendingUpload = null
       entry.initiateIdempotencyKey = uuid()
+      await checkpoint()
     }
     throw error
   }
@@ -122,5 +134,6 @@ async function uploadDocument(
   onProgress({ phase: 'SUCCESS' })
   entry.mediaId = mediaId
   entry.pendingUpload = null
+  await checkpoint()
   return { mediaId, media }
 }

@@ -9,17 +9,29 @@ interface StoredFile {
 }
 
 /** Earlier versions kept the bytes in here. */
-type StoredProof = Pick<FormProof, 'id' | 'name' | 'size' | 'captureSource' | 'mediaId'> & StoredFile
+type StoredProof = Omit<FormProof, 'file' | 'coverLoaded' | 'coverUrl'> & StoredFile
 
 /** What was typed, and what was picked by name: the files lie in rows of their own, so that no letter writes them again. */
 type ApplicationDraft = Pick<ApplicationForm, 'type' | 'organization' | 'reason'> & { proofs: StoredProof[] }
 
-const factsOf = ({ id, name, size, captureSource, mediaId }: FormProof): StoredProof => ({
+const factsOf = ({
   id,
   name,
   size,
   captureSource,
   mediaId,
+  uploadSignature,
+  initiateIdempotencyKey,
+  pendingUpload,
+}: FormProof): StoredProof => ({
+  id,
+  name,
+  size,
+  captureSource,
+  mediaId,
+  uploadSignature,
+  initiateIdempotencyKey,
+  pendingUpload,
 })
 
 type FileKey = [owner: string, proofId: string]

@@ -8,6 +8,7 @@ import { checkinState, originalOwnerId, selectedProofTodo } from '../checkin/che
 import { type ProofDraft, supplementScope } from '../checkin/media/checkin-drafts'
 import { saveSuccessfulEvidence } from '../checkin/media/native-album'
 import { proofTodoContext } from '../checkin/proof-todo'
+import { inTurn } from '../checkin/turns'
 import { tx } from '../i18n'
 import { html, type Markup } from '../markup'
 import { data } from '../shell/attributes'
@@ -110,9 +111,11 @@ async function submitProof(app: CheckinHost) {
   ui.finish = { submitting: true }
   app.render()
   try {
-    await steps.still(followEvidence(app))
-    drafts = ui.drafts
-    await send(app, todo.recordId, drafts, steps)
+    await inTurn(`supplement.${todo.recordId}`, async () => {
+      await steps.still(followEvidence(app))
+      drafts = ui.drafts
+      await send(app, todo.recordId, drafts, steps)
+    })
     if (!steps.inPlace()) return
   } catch (error) {
     if (steps.inPlace()) await tellFailure(app, error)

@@ -88,6 +88,7 @@ export function exemptionState(app: App): ExemptionState {
     proofPreviewError: null,
   }
   app.ui.exemption = ui
+  forgetSentCopies(app)
   ui.arrival = takeUpCopy(app, ui) // a new file joins what was kept
   return ui
 }
@@ -120,12 +121,12 @@ export function copyKey(app: App, { resubmitting, continued }: ExemptionState) {
   return owner && apart ? `${owner}:${apart}` : owner
 }
 
-export function persistApplication(app: App, ui: ExemptionState) {
+export async function persistApplication(app: App, ui: ExemptionState) {
   ui.formEdited = true
   const key = copyKey(app, ui)
   if (!key) return
   const { form } = ui
-  writeApplicationDraft(key, form).catch(() => {
+  await writeApplicationDraft(key, form).catch(() => {
     form.notice = tx(
       '本机草稿保存失败，请保持页面打开后重试。',
       'Local draft saving failed. Keep this page open and retry.',
@@ -133,11 +134,30 @@ export function persistApplication(app: App, ui: ExemptionState) {
   })
 }
 
+const sentApplications = ({ state }: App) =>
+  state.workspace.exemptions.filter((one) => !['DRAFT', 'SUPPLEMENT_REQUIRED'].includes(statusOf(one)))
+
+/** A try may have worked though its answer was lost: nobody comes back to its copy. */
+function forgetSentCopies(app: App) {
+  const owner = applicationOwner(app)
+  for (const { id } of sentApplications(app)) {
+    for (const apart of ['supplement', 'draft'])
+      forgetCopy(owner && `${owner}:${apart}:${id}`).catch(() => {})
+  }
+}
+
+const isSent = (app: App, { proofs }: Pick<ApplicationForm, 'proofs'>) =>
+  proofs.length > 0 &&
+  sentApplications(app).some(({ mediaIds }) =>
+    proofs.every(({ mediaId }) => mediaId && mediaIds.includes(mediaId)),
+  )
+
 export async function takeUpCopy(app: App, ui: ExemptionState) {
   const key = copyKey(app, ui)
   const { form, resubmitting } = ui
   const copy = key && (await readApplicationDraft(key).catch(() => undefined))
   if (!copy || app.ui.exemption !== ui || ui.form !== form || ui.formEdited) return
+  if (isSent(app, copy)) return forgetCopy(key)
   if (resubmitting ? copy.type !== resubmitting.type : !isOffered(copy.type)) return
   ui.form = {
     ...copy,

@@ -1,5 +1,12 @@
 import type { ExemptionApplication } from '../../../../contracts/sports'
-import { ApiError, currentApiSessionEpoch, isCurrentApiSessionEpoch, toUserFacingError, uuid } from '../api'
+import {
+  ApiError,
+  currentApiSessionEpoch,
+  type ExemptionApplicationView,
+  isCurrentApiSessionEpoch,
+  toUserFacingError,
+  uuid,
+} from '../api'
 import { uploadExemptionApplicationMediaDraft } from '../api/document-uploads'
 import { isApiError } from '../api/errors'
 import { mapStructuredExemptionApplication } from '../api/mappers'
@@ -13,6 +20,7 @@ import {
 } from '../api/resources'
 import { EXEMPTION_TYPES, emptyForm, isCheckinType, isOffered } from '../applications/application-form'
 import { uploadProgressLabel } from '../checkin/media/upload-progress'
+import { inTurn } from '../checkin/turns'
 import { currentCourse } from '../courses/course-selection'
 import { tx } from '../i18n'
 import type { App } from '../shell/contract'
@@ -24,8 +32,10 @@ import {
   exemptionState,
   firstType,
   forgetCopy,
+  isPending,
   type MarkedField,
   persistApplication,
+  serverDraftOf,
   takeUpCopy,
 } from './exemption-state'
 import { revealError } from './pieces'
@@ -74,9 +84,12 @@ export async function submitApplication(app: App): Promise<void> {
     const enrollmentId = await still(chooseEnrollment(app))
     if (!followClass(ui, enrollmentId)) return
     Object.assign(ui, { error: null, errorField: null })
-    await sendDocuments(app, ui, enrollmentId, still)
-    showProgress(app, ui, tx('正在提交申请…', 'Submitting application…'))
-    await bringToReview(app, ui, enrollmentId, still)
+    await inTurn(`application.${enrollmentId}`, async () => {
+      if (!ui.serverDraft) await followOthers(app, ui, enrollmentId, still)
+      await sendDocuments(app, ui, enrollmentId, still)
+      showProgress(app, ui, tx('正在提交申请…', 'Submitting application…'))
+      await bringToReview(app, ui, enrollmentId, still)
+    })
     await conclude(app, ui, key)
   } catch (error) {
     if (!isHere()) return
@@ -131,6 +144,22 @@ function followClass(ui: ExemptionState, enrollmentId: string) {
 
 type Still = <Result>(work: Promise<Result>) => Promise<Result>
 
+/** The same may have been applied for in another tab: once is enough, and one that was only begun goes on. */
+async function followOthers(app: App, ui: ExemptionState, enrollmentId: string, still: Still) {
+  const { type } = ui.form
+  for (const one of await still(listMyStructuredExemptionApplications())) {
+    if (one.enrollmentId === enrollmentId) remember(app, one)
+  }
+  if (isPending(app, type)) {
+    throw new ApiError(409, { code: 'EXEMPTION_APPLICATION_TRANSITION_NOT_ALLOWED' })
+  }
+  const begun = serverDraftOf(app, type)
+  if (begun) Object.assign(ui, { creation: null, serverDraft: withoutFiles(begun) })
+}
+
+/** The form alone says what belongs to it. */
+const withoutFiles = (application: ExemptionApplicationView) => ({ ...application, mediaIds: [] })
+
 async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string, still: Still) {
   for (const proof of ui.form.proofs) {
     if (proof.mediaId) {
@@ -147,9 +176,9 @@ async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string,
     await still(
       uploadExemptionApplicationMediaDraft(enrollmentId, proof, proof.file, {
         onProgress: (progress) => showProgress(app, ui, uploadProgressLabel(progress)),
+        onCheckpoint: () => persistApplication(app, ui),
       }),
     )
-    persistApplication(app, ui) // a page that opens anew knows what the server has
   }
 }
 
@@ -191,8 +220,7 @@ async function bringToReview(app: App, ui: ExemptionState, enrollmentId: string,
       }),
     )
     ui.creation = null
-    // It was made from this form, which alone says what belongs to it.
-    ui.serverDraft = { ...remember(app, created), mediaIds: [] }
+    ui.serverDraft = withoutFiles(remember(app, created))
   }
   const { id } = ui.serverDraft
 

@@ -122,14 +122,17 @@ test('a draft without owner, scope or bytes is refused', async () => {
   )
 })
 
-test('a tab finds what others added and removed, and keeps what never fitted on the device', async () => {
+test('a tab finds what others added, removed and uploaded, and keeps what never fitted on the device', async () => {
   const [kept, removed, unkept] = [draft('draft-1'), draft('draft-2'), draft('draft-3')]
   for (const one of [kept, removed]) await saveProofDraft('fang', 'run', one)
   await removeProofDraft('fang', 'run', removed.id)
+  const [elsewhere] = await loadProofDrafts('fang', 'run')
+  await saveProofDraft('fang', 'run', { ...elsewhere!, initiateIdempotencyKey: 'theirs' })
   await saveProofDraft('fang', 'run', draft('draft-4'))
   const held = await followKeptDrafts('fang', 'run', [kept, removed, unkept])
   expect(held.map(({ id }) => id)).toEqual(['draft-1', 'draft-3', 'draft-4'])
   expect(held[0]).toBe(kept)
+  expect(kept.initiateIdempotencyKey).toBe('theirs')
 })
 
 test('evidence that nobody comes back to leaves the device', async () => {

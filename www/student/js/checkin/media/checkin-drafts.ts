@@ -118,7 +118,7 @@ function queued(write: () => Promise<void>): Promise<void> {
 const rangeOf = (...prefix: string[]) => IDBKeyRange.bound(prefix, [...prefix, []])
 
 const keysIn = (range: IDBKeyRange) =>
-  run('readonly', (store) => store.getAllKeys(range)) as Promise<StoredDraft['key'][]>
+  run('readonly', (store) => store.getAllKeys(range)) as Promise<(StoredDraft | StoredSteps)['key'][]>
 
 /** The bytes that this document knows to be kept, and under which key. */
 const keptBytes = new WeakMap<Blob, string>()
@@ -175,10 +175,22 @@ async function load(range: IDBKeyRange): Promise<ProofDraft[]> {
   })
 }
 
-/** What the device holds by now: other tabs add and remove files too. One that was never kept is still here. */
+/**
+ * What the device holds by now: other tabs add, remove and upload files too. One that was never kept is still here.
+ */
 export async function followKeptDrafts(owner: string, scope: string, known: ProofDraft[]) {
   await lastWrite
-  const ids = new Set((await keysIn(rangeOf(owner, scope))).map(([, , id]) => id))
+  const keys = await keysIn(rangeOf(owner, scope))
+  const ids = new Set(keys.map(([, , id]) => id))
+  for (const draft of known) {
+    const key = keys.find(([, , id, steps]) => id === draft.id && steps)
+    if (!key || draft.mediaId || draft.pendingUpload) continue
+    const steps = await run<StoredSteps | undefined>('readonly', (store) => store.get(key))
+    if (steps) {
+      const { pendingUpload, initiateIdempotencyKey, uploadSignature, processingFailure } = steps
+      Object.assign(draft, { pendingUpload, initiateIdempotencyKey, uploadSignature, processingFailure })
+    } else ids.delete(draft.id) // cleared just now
+  }
   const isHere = ({ id, blob }: ProofDraft) => ids.has(id) || !blob || !keptBytes.has(blob)
   const added = [...ids].filter((id) => !known.some((draft) => draft.id === id))
   const further = await Promise.all(added.map((id) => load(rangeOf(owner, scope, id))))
