@@ -137,14 +137,20 @@ const verificationCode: Situation = (_error, { code }) =>
       }
     : null
 
-/** The table speaks of today. */
-const pastDay: Situation = ({ route }, { code }) =>
-  code === 'EXERCISE_RECORD_DAILY_LIMIT_REACHED' && route?.endsWith('/historical-sessions')
-    ? {
-        message: tx('所选日期的打卡次数已达上限。', 'The chosen day has reached its check-in limit.'),
-        action: tx('请选择其他日期。', 'Choose another date.'),
-      }
-    : null
+/** Nothing that a refresh would change. The table speaks of today. */
+const fullDay: Situation = ({ route }, { code }) => {
+  if (code !== 'EXERCISE_RECORD_DAILY_LIMIT_REACHED') return null
+  const title = tx('次数已满', 'Limit reached')
+  if (route?.endsWith('/exercise-sessions')) {
+    return { title, action: tx('请明天再来。', 'Come back tomorrow.') }
+  }
+  if (!route?.endsWith('/historical-sessions')) return { title }
+  return {
+    title,
+    message: tx('所选日期的打卡次数已达上限。', 'The chosen day has reached its check-in limit.'),
+    action: tx('请选择其他日期。', 'Choose another date.'),
+  }
+}
 
 /** Situations with words of their own, in the order in which they apply: later ones win. */
 export const situations = [
@@ -154,5 +160,5 @@ export const situations = [
   studentAddress,
   swimming,
   verificationCode,
-  pastDay,
+  fullDay,
 ]
