@@ -25,6 +25,7 @@ import { isLive, sessionKey } from '../checkin/session'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import type { ActionElement } from '../shell/contract'
+import { chooseFiles, filesOf } from './choose-files'
 
 type CapturedFile = Blob & { name?: string }
 
@@ -201,43 +202,22 @@ export async function addDraftFromFile(
 
 // The camera
 
-const AGAIN_MS = 1000
-let openedAt = Number.NEGATIVE_INFINITY
-
 /** Opens the camera of the phone, or a choice of files elsewhere; what it brings becomes a draft. */
-export function openCapture(app: CheckinHost, mode: 'photo' | 'video') {
-  const now = performance.now()
-  if (now - openedAt < AGAIN_MS) return // pressed twice: one photo is meant
-  openedAt = now
-  const type = mode === 'video' ? 'video' : 'image'
-  const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept: `${type}/*`, hidden: true })
-  input.setAttribute('capture', 'environment')
-  const close = () => {
-    input.remove()
-    openedAt = Number.NEGATIVE_INFINITY
-  }
-  input.addEventListener('cancel', close)
-  input.addEventListener('change', () => {
-    takeFile(app, input, type)
-    close()
-  })
-  document.body.append(input) // beside the viewport: nothing that is drawn meanwhile takes it away
-  input.click()
-}
+export const openCapture = (app: CheckinHost, mode: 'photo' | 'video') =>
+  mode === 'video'
+    ? chooseFiles(app, 'checkin.nativeVideo', { accept: 'video/*', capture: 'environment' })
+    : chooseFiles(app, 'checkin.nativePhoto', { accept: 'image/*', capture: 'environment' })
 
-function takeFile(app: CheckinHost, input: HTMLInputElement, type: ProofDraft['type']) {
-  const file = input.files?.[0]
-  input.value = '' // the same file may be chosen again
+function takeFile(app: CheckinHost, input: ActionElement, type: ProofDraft['type']) {
+  const [file] = filesOf(input)
   if (file) void addDraftFromFile(app, file, type)
 }
 
 export const captureActions: CheckinActions = {
   'checkin.capturePhoto': (app) => openCapture(app, 'photo'),
   'checkin.captureVideo': (app) => openCapture(app, 'video'),
-  // For a page that has inputs of its own.
-  'checkin.nativePhoto': (app, input: ActionElement & HTMLInputElement) => takeFile(app, input, 'image'),
-  'checkin.nativeVideo': (app, input: ActionElement & HTMLInputElement) => takeFile(app, input, 'video'),
+  'checkin.nativePhoto': (app, input) => takeFile(app, input, 'image'),
+  'checkin.nativeVideo': (app, input) => takeFile(app, input, 'video'),
   async 'checkin.retryVideo'(app) {
     for (const draft of checkinState(app).drafts.filter((one) => one.normalizationPending)) {
       if (draft.blob) {

@@ -20,10 +20,12 @@ import {
 import { tx } from '../i18n'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
+import type { ActionElement } from '../shell/contract'
 import { fieldLabel, spinner } from '../ui'
 import { addDraftFromFile } from './checkin-add-photo'
 import { restoreCheckinContinuity } from './checkin-continuity'
 import { chosenDetails } from './checkin-session'
+import { filesOf } from './choose-files'
 
 // When it was
 
@@ -154,13 +156,11 @@ function pastExercise(server: ExerciseSession, details: ExerciseDetails): LiveEx
 const isFilm = ({ type, name }: File) =>
   type.startsWith('video/') || /\.(?:mp4|mov|m4v|webm|3gp)$/i.test(name)
 
-async function addFiles(app: CheckinHost, input: HTMLInputElement) {
+async function addFiles(app: CheckinHost, input: ActionElement) {
   const session = exerciseOf(app)
   if (!isLive(session) || session.recordOrigin !== 'HISTORICAL') return
-  const files = [...(input.files ?? [])]
-  input.value = '' // the same file may be chosen again
   const inPlace = checkinContext(app)
-  for (const file of files) {
+  for (const file of filesOf(input)) {
     if (inPlace()) await addDraftFromFile(app, file, isFilm(file) ? 'video' : 'image')
   }
 }
@@ -168,5 +168,5 @@ async function addFiles(app: CheckinHost, input: HTMLInputElement) {
 export const historyActions: CheckinActions = {
   'checkin.historyOpen': openForm,
   'checkin.historyCreate': create,
-  'checkin.historyFiles': (app, element) => addFiles(app, element as HTMLElement as HTMLInputElement),
+  'checkin.historyFiles': addFiles,
 }

@@ -7,9 +7,10 @@ import { tx } from '../i18n'
 import { icon } from '../icons'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
-import type { ActionElement, ActionTable, App } from '../shell/contract'
+import type { ActionTable, App } from '../shell/contract'
 import { thumbnailOf } from '../thumbnail'
 import { spinner } from '../ui'
+import { chooseFiles, filesOf } from './choose-files'
 import {
   type ExemptionState,
   exemptionProofCount,
@@ -80,22 +81,6 @@ async function coverOf({ file, mediaId }: FormProof) {
   return proxyObjectUrl((await createMediaAccessUrl(mediaId)).accessUrl)
 }
 
-/** The input stands beside the viewport: what is drawn while the camera is open doesn't take it away. */
-function openPicker(app: App, action: string, attributes: Record<string, string>) {
-  if (exemptionState(app).submitting) return
-  const input = document.createElement('input')
-  for (const [name, value] of Object.entries({ type: 'file', hidden: '', ...attributes })) {
-    input.setAttribute(name, value)
-  }
-  input.addEventListener('cancel', () => input.remove())
-  input.addEventListener('change', (event) => {
-    app.actions[action]!(app, input as unknown as ActionElement, event)
-    input.remove()
-  })
-  document.body.append(input)
-  input.click()
-}
-
 /** Asked anew each time: documents come and go while a file is prepared. */
 const room = (ui: ExemptionState) => () => Math.max(0, MAX_EXEMPTION_MEDIA_ITEMS - exemptionProofCount(ui))
 
@@ -125,21 +110,18 @@ async function add(app: App, ui: ExemptionState, intake: Promise<Intake>) {
   persistApplication(app, ui)
 }
 
-const filesOf = (element: ActionElement) => {
-  const input = element as unknown as HTMLInputElement
-  const files = [...(input.files ?? [])]
-  input.value = '' // the same file may be chosen again
-  return files
+function pick(app: App, action: string, attributes: Parameters<typeof chooseFiles>[2]) {
+  if (!exemptionState(app).submitting) chooseFiles(app, action, attributes)
 }
 
 export const exemptionDocumentActions: ActionTable = {
   'exemption.takePhoto': (app) =>
-    openPicker(app, 'exemption.photoPicked', {
+    pick(app, 'exemption.photoPicked', {
       accept: 'image/jpeg,image/png,image/webp',
       capture: 'environment',
     }),
   'exemption.choosePhotos': (app) =>
-    openPicker(app, 'exemption.photosPicked', { accept: 'application/pdf,image/*', multiple: '' }),
+    pick(app, 'exemption.photosPicked', { accept: 'application/pdf,image/*', multiple: '' }),
   'exemption.photoPicked'(app, element) {
     const [file] = filesOf(element)
     if (file) return whileArriving(app, (ui) => add(app, ui, takePhoto(file, room(ui))))

@@ -12,7 +12,7 @@ import { tx } from '../i18n'
 import { icon } from '../icons'
 import { html } from '../markup'
 import { data } from '../shell/attributes'
-import type { ActionTable, App } from '../shell/contract'
+import type { ActionElement, ActionTable, App } from '../shell/contract'
 import { businessDateTime } from '../time/business-time'
 import {
   emptyPlaceholder,
@@ -26,6 +26,7 @@ import {
   userFacingErrorPanel,
   validationPanel,
 } from '../ui'
+import { filesOf } from './choose-files'
 import {
   canSend,
   canWrite,
@@ -157,11 +158,10 @@ function attachmentRow({ id, fileName, size, mimeType, thumbnail }: FeedbackAtta
   }</span><span class="ui-grow"><b class="ellipsis">${fileName}</b><small>${sizeOf(size)} · ${tx('已上传', 'Uploaded')}</small></span></span><button type="button" class="ui-icon-btn" aria-label="${tx('移除', 'Remove')} ${fileName}" ${data({ action: 'feedback.removeAttachment', attachmentId: id })}${isOff && ' disabled'}>${icon('close')}</button></li>`
 }
 
-async function upload(app: App, input: HTMLInputElement) {
+async function upload(app: App, input: ActionElement) {
   const ui = feedbackState(app)
   const epoch = currentApiSessionEpoch()
-  const files = [...(input.files ?? [])]
-  input.value = ''
+  const files = filesOf(input)
   if (files.length === 0 || !canWrite(app, ui)) return
   Object.assign(ui, { uploading: true, error: null })
   app.render()
@@ -374,7 +374,7 @@ export const feedbackActions: ActionTable = {
     input.accept = kinds.find(({ value }) => value === dataset.value)?.accept ?? feedbackAttachmentAccept
     input.click()
   },
-  'feedback.files': (app, element) => upload(app, element as HTMLElement as HTMLInputElement),
+  'feedback.files': upload,
   'feedback.removeAttachment'(app, { dataset }) {
     const ui = feedbackState(app)
     if (!canWrite(app, ui)) return
