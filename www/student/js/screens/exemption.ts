@@ -275,7 +275,10 @@ export function exemptionBackInterceptor(app: App) {
     app.render()
     return true
   }
-  if (!selectedApplication(app)) return false
+  if (!selectedApplication(app)) {
+    delete app.ui.exemption // the device keeps what wasn't sent
+    return false
+  }
   closeDetail(app, ui)
   return true
 }

@@ -25,6 +25,7 @@ export function openAppBetaDialog() {
   </div>`)
   document.body.append(dialog)
   dialog.showModal()
+  dialog.scrollTop = 0 // in a low window the button with the focus stands at the end
   syncElectricBrands()
 
   let isDismissing = false

@@ -57,7 +57,7 @@ export function connectGestures(
     takeFocus(overlay, hadOverlay ? previous : null)
   }
   if (previous?.sheet && !viewport.querySelector('[data-sport-sheet]')) {
-    focus(root!.querySelector('[data-action="checkin.pickerOpen"]'))
+    root!.querySelector<HTMLElement>('[data-action="checkin.pickerOpen"]')?.focus({ preventScroll: true })
   }
   if (previous?.preview && !viewport.querySelector('[data-preview-draft]'))
     focus(cardOf(context, previous.preview.id))
