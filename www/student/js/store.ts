@@ -17,7 +17,7 @@ export interface WorkspaceOverlay {
 }
 
 /** What every reader of a stored exercise relies on; the exercise model keeps more in it. */
-export interface StoredExercise {
+interface StoredExercise {
   phase: 'idle' | 'active' | 'paused' | 'finished' | 'submitted'
   enrollmentId?: string | null
 }

@@ -120,7 +120,7 @@ export function focusFirstInvalidField(
 }
 
 /** What the error panel reads of a mapped failure; screens also make records of this shape themselves. */
-export type ShownError = Pick<UserFacingError, 'title' | 'message'> & Partial<UserFacingError>
+type ShownError = Pick<UserFacingError, 'title' | 'message'> & Partial<UserFacingError>
 
 /** A plain text isn't shown: it may be a failure's own words. */
 export function userFacingErrorPanel(

@@ -10,7 +10,7 @@ const extensions = {
   'application/pdf': 'pdf',
   'image/webp': 'webp',
 } as const
-export type MaterialType = keyof typeof extensions
+type MaterialType = keyof typeof extensions
 
 export const isMaterialType = (type: string): type is MaterialType => Object.hasOwn(extensions, type)
 

@@ -67,7 +67,7 @@ export function restoreElectricBrands(root: ParentNode, previous: Map<string, HT
   }
 }
 
-export interface ElectricRenderer {
+interface ElectricRenderer {
   create(node: HTMLElement, options: ElectricOptions): ElectricDisposer
 }
 export type ElectricOptions = ElectricAppearance & { src: string; onRender(): void; onError(): void }

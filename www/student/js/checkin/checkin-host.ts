@@ -31,6 +31,6 @@ export type CheckinHost = Pick<
 
 /** One table for each subject; `screens/checkin.ts` joins them. */
 export type CheckinActions = Record<string, CheckinAction>
-export type CheckinAction = {
+type CheckinAction = {
   run(app: CheckinHost, element: ActionElement, event: Event): unknown
 }['run']

@@ -46,5 +46,3 @@ export const SPORT_OPTIONS = [
   },
   { value: 'other', zh: '其他', en: 'Other', icon: 'sport-other' },
 ] as const
-
-export type SportOption = (typeof SPORT_OPTIONS)[number]

@@ -7,7 +7,7 @@ const termLabels: Record<string, string> = {
   SUMMER_TERM: '暑期学期',
 }
 
-export interface SemesterNames {
+interface SemesterNames {
   displayName?: string | null
   name?: string | null
   academicYear?: string | null

@@ -1,7 +1,7 @@
 import { createTabMemory } from '../browser-storage'
 
 /** A form that waits for a code by mail. */
-export type CodeStep =
+type CodeStep =
   | { kind: 'signIn'; contact: string; challengeId: string }
   | { kind: 'binding'; email: string; challengeId: string; expiresAt: string }
 

@@ -45,7 +45,7 @@ export interface InviteCourse {
   real: true
 }
 
-export type InviteLookup =
+type InviteLookup =
   | { status: 'open'; course: InviteCourse }
   /** Over, withdrawn or closed. */
   | { status: 'unavailable' }

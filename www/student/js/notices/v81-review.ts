@@ -1,6 +1,6 @@
 /** What students may see of a review: stages, public reasons and notices. Free words are never guessed into a reason. */
 
-export type TeacherAction = 'ReturnForSupplement' | 'MarkInvalid'
+type TeacherAction = 'ReturnForSupplement' | 'MarkInvalid'
 export const TEACHER_ACTIONS = {
   ReturnForSupplement: 'ReturnForSupplement',
   MarkInvalid: 'MarkInvalid',
@@ -21,9 +21,9 @@ export const REVIEW_STAGES = {
   Invalid: stage('无效', 'Invalid', true),
   StageUnavailable: stage('审核阶段暂不可用', 'Review stage unavailable'),
 }
-export type ReviewStage = (typeof REVIEW_STAGES)[keyof typeof REVIEW_STAGES]
+type ReviewStage = (typeof REVIEW_STAGES)[keyof typeof REVIEW_STAGES]
 
-export interface PublicReason {
+interface PublicReason {
   id: string
   zh: string
   en: string

@@ -13,7 +13,7 @@ import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { codeAttributes, form, readDigits, textField } from './fields'
 import { revealError } from './pieces'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {

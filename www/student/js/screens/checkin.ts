@@ -24,7 +24,7 @@ import { renderRunning } from './checkin-running'
 import { sessionActions } from './checkin-session'
 import { submissionActions } from './checkin-submission'
 import { proofSubmitPanel, supplementActions } from './checkin-supplement'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 export { renderExerciseReturn } from '../checkin/exercise-return'
 export { captureCheckinLayout, restoreCheckinLayout } from '../checkin/motion/checkin-layout'

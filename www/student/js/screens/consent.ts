@@ -5,7 +5,7 @@ import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { localStore } from '../store'
 import { brandMark, spinner } from '../ui'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {

@@ -7,7 +7,7 @@ import type { ActionTable, App, SportsWorkspace } from '../shell/contract'
 import { renderJoinRequestEntry } from '../shell/lazy-student-screens'
 import { actionButton, emptyPlaceholder, statusBadge } from '../ui'
 import { lanes } from './pieces'
-import { backButton, beginAtTitle, returnTo } from './plain-page'
+import { backButton, beginAtTitle, returnTo } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {

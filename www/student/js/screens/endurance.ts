@@ -2,7 +2,7 @@ import { enduranceExemptionTypeForGender } from '../applications/application-for
 import { t, tx } from '../i18n'
 import { html } from '../markup'
 import type { App } from '../shell/contract'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {

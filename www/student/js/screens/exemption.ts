@@ -12,7 +12,7 @@ import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel }
 import { continueDraft, newExemptionForm } from './exemption-form'
 import { type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
 import { errorPanel, infoLine } from './pieces'
-import { backButton, beginAtTitle, returnTo } from './plain-page'
+import { backButton, beginAtTitle, returnTo } from './way-back'
 
 export function renderExemption(app: App, params: SubScreenParams) {
   const { state } = app

@@ -39,7 +39,7 @@ import {
   mostAttachments,
 } from './feedback-state'
 import { revealError, submitButton } from './pieces'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 const descriptionId = 'feedback-description'
 

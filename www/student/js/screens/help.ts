@@ -13,7 +13,7 @@ import { data } from '../shell/attributes'
 import type { ActionTable, App } from '../shell/contract'
 import { localStore } from '../store'
 import { emptyPlaceholder, spinner } from '../ui'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {

@@ -20,7 +20,7 @@ interface Field {
   change: string
 }
 
-export const genderLabels = {
+const genderLabels = {
   FEMALE: () => tx('女', 'Female'),
   MALE: () => tx('男', 'Male'),
   OTHER: () => tx('其他', 'Other'),

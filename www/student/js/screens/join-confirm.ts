@@ -22,7 +22,7 @@ import { counterText, isCounted, joinIdentityStep } from './join-identity'
 import { invitationOf, isJoinOpen, type JoinConfirmState, joinConfirmState } from './join-state'
 import { CODE_MAX_LENGTH, isCode } from './one-time-code'
 import { revealError } from './pieces'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 const back = (disabled: boolean) => backButton('joinConfirm.back', disabled)
 

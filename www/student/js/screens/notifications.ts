@@ -8,7 +8,7 @@ import type { ActionTable, App, UserFacingError } from '../shell/contract'
 import { openRecord } from '../shell/lazy-student-screens'
 import { emptyPlaceholder, statusBadge, userFacingErrorPanel } from '../ui'
 import { revealError } from './pieces'
-import { beginAtTitle, returnTo } from './plain-page'
+import { beginAtTitle, returnTo } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {

@@ -17,9 +17,9 @@ import { data } from '../shell/attributes'
 import type { ActionTable, App, SportsWorkspace } from '../shell/contract'
 import { brandMark, emptyPlaceholder, statusBadge } from '../ui'
 import { lanes } from './pieces'
-import { backButton } from './plain-page'
 import { profileCompletionForm } from './profile-form'
 import { renderWorkspaceMissing } from './startup'
+import { backButton } from './way-back'
 
 interface ServiceShortcut {
   title: string
@@ -145,7 +145,7 @@ export function renderProfile(app: App) {
 }
 
 const accountDetailRow = (label: string, value: string) =>
-  html`<div class="summary-row"><dt>${label}</dt><dd>${value}</dd></div>`
+  html`<div class="account-row"><dt>${label}</dt><dd>${value}</dd></div>`
 
 export function renderAccountDetails(app: App) {
   const { workspace } = app.state

@@ -5,7 +5,7 @@ import { data } from '../shell/attributes'
 import type { ActionTable, App, SubScreenName } from '../shell/contract'
 import { localStore, type ThemeMode } from '../store'
 import { segmented, userFacingErrorPanel } from '../ui'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 const navigationRow = (title: string, iconName: string, action: string) =>
   html`<button type="button" class="settings-row" ${data({ action })}>${icon(iconName)}<span>${title}</span>${icon('chevron-right', 22)}</button>`

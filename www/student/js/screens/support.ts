@@ -6,7 +6,7 @@ import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { feedbackActions } from './feedback'
 import { helpActions } from './help'
-import { backButton } from './plain-page'
+import { backButton } from './way-back'
 
 export { feedbackBackInterceptor, renderFeedback } from './feedback'
 export { renderHelpCenter } from './help'

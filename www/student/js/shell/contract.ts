@@ -23,7 +23,7 @@ export type ActionTable = Record<string, Action>
 /** True when the press is used up. */
 export type BackInterceptor = (app: App) => boolean
 /** Runs after every drawing of the page; most of its nodes are the same as before. */
-export type AfterRenderHook = (app: App) => void
+type AfterRenderHook = (app: App) => void
 
 export type TabName = 'dashboard' | 'courses' | 'checkin' | 'grades' | 'profile'
 export type SubScreenName =
@@ -84,7 +84,7 @@ export interface SportsPreferences {
 /** What the connection notice needs to know of a failure. */
 export type ConnectionError = Pick<UserFacingError, 'category' | 'title'>
 
-export interface PendingInvite {
+interface PendingInvite {
   code: string
   course: InviteCourse
 }

@@ -6,7 +6,7 @@ import {
   localPreviewRequested,
 } from './local-preview'
 
-export type SystemModeOverride = 'normal' | 'maintenance' | 'planned'
+type SystemModeOverride = 'normal' | 'maintenance' | 'planned'
 
 const overrides = ['normal', 'maintenance', 'planned']
 const lower = (word: unknown) => String(word ?? '').toLowerCase()

@@ -19,7 +19,7 @@ import {
   supportsStudentDevice,
 } from './student-device'
 
-export const READY_MARK = 'kolu:ready'
+const READY_MARK = 'kolu:ready'
 
 /** Everything below the dialog. The frame always stands, so that a notice above the screen comes and goes by itself. */
 function content(app: App) {

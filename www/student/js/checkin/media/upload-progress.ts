@@ -24,7 +24,7 @@ interface UploadOptions {
   onProgress?: ReportProgress
 }
 
-export interface UploadAnswer {
+interface UploadAnswer {
   ok: boolean
   status: number
   headers: { get(name: string): string | null }

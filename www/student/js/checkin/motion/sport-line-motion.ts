@@ -5,12 +5,12 @@ import { SPORT_POSES } from './sport-poses'
 
 /** A short gesture for each sport. It begins and ends on the drawing as it rests. */
 
-export type LineCue = 'select' | 'active' | 'pause' | 'finish' | 'head'
+type LineCue = 'select' | 'active' | 'pause' | 'finish' | 'head'
 type Target = 'svg' | 'path' | 'circle' | 'ellipse' | 'second-circle' | 'head'
 type Property = 'd' | 'translateX' | 'translateY' | 'scaleY' | 'rotate'
 type Origin = readonly [x: number, y: number]
 
-export interface PlanItem {
+interface PlanItem {
   target: Target
   duration: number
   delay?: number
@@ -123,14 +123,14 @@ interface Track {
   outline?: string[]
 }
 
-export interface CompiledClip {
+interface CompiledClip {
   tracks: Track[]
   duration: number
 }
 
 const tokensOf = (outline: string) => outline.match(/[a-z]|[-+]?(?:\d+\.?\d*|\.\d+)(?:e[-+]?\d+)?/gi) ?? []
 const isNumber = (token: string) => !/^[a-z]$/i.test(token)
-export const outlineNumbers = (outline: string) => tokensOf(outline).filter(isNumber).map(Number)
+const outlineNumbers = (outline: string) => tokensOf(outline).filter(isNumber).map(Number)
 export const outlineCommands = (outline: string) =>
   tokensOf(outline)
     .map((token) => (isNumber(token) ? '0' : token))
