@@ -194,7 +194,7 @@ function discloseEvidence(section: HTMLElement | null, app: CheckinHost) {
   section.insertAdjacentHTML(
     'beforebegin',
     String(
-      html`<details class="checkin-disclosure ql-active-evidence"${isOpen && ' open'}><summary>${tx('添加运动凭证', 'Add workout evidence')}${count}</summary></details>`,
+      html`<details class="disclosure checkin-disclosure ql-active-evidence"${isOpen && ' open'}><summary>${tx('添加运动凭证', 'Add workout evidence')}${count}</summary></details>`,
     ),
   )
   section.previousElementSibling!.append(section)

@@ -82,7 +82,7 @@ const collapsing = (content: Content, isCollapsed: boolean) =>
 
 const guidance = (
   app: CheckinHost,
-) => html`<details class="checkin-disclosure" ${data({ checkinDisclosure: 'capture-help' })}>
+) => html`<details class="disclosure checkin-disclosure" ${data({ checkinDisclosure: 'capture-help' })}>
   <summary>${tx('拍摄说明', 'Capture guidance')}</summary>
   <div>
     <p>${

@@ -57,7 +57,7 @@ function summary(session: LiveExercise, estimate: number | '—', submitting: bo
     ${timer(activeMs(session))}
     <p class="finish-estimate"><span>${tx('预计计入', 'Estimated credit')}</span>${figure(minutes, data({ checkinNumber: 'credit' }))}</p>
     ${recordOrigin !== 'HISTORICAL' && html`<p class="encouragement" data-end-encouragement>${endRewardText(estimate)}</p>`}
-    <details class="checkin-disclosure${submitting && ' is-collapsed'}" ${data({ checkinDisclosure: 'session-details', checkinCollapse: 'time' })}${submitting && html` inert aria-hidden="true"`}>
+    <details class="disclosure checkin-disclosure${submitting && ' is-collapsed'}" ${data({ checkinDisclosure: 'session-details', checkinCollapse: 'time' })}${submitting && html` inert aria-hidden="true"`}>
       <summary>${tx('时间详情', 'Time details')}</summary>
       <div>
         ${summaryRow(tx('开始时间', 'Started'), exerciseDateTime(startedAt))}

@@ -181,7 +181,7 @@ function requirements(app: CheckinHost) {
   const times = (value: number | undefined) => (isWhole(value, 0) ? tx(`${value} 次`, `${value} times`) : '—')
   const teacher = currentCourse(workspace)?.teacher
   const { dateRangeStart: first, dateRangeEnd: last, excludedDates } = window
-  return html`<details class="checkin-disclosure" ${data({ checkinDisclosure: 'requirements', checkinMotion: 'requirements' })}>
+  return html`<details class="disclosure checkin-disclosure" ${data({ checkinDisclosure: 'requirements', checkinMotion: 'requirements' })}>
     <summary>${tx('运动要求', 'Exercise requirements')}</summary>
     <div>
       ${summaryRow(tx('每日可运动时间', 'Daily exercise hours'), dailyHours(window))}
