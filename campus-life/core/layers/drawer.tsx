@@ -98,7 +98,7 @@ export function Drawer({
           </button>
         </header>
         <div className="v2-drawer-body">{children}</div>
-        {foot && <footer>{foot}</footer>}
+        {foot && <footer className="ui-sheet-foot">{foot}</footer>}
       </div>
     </div>,
     document.body,
