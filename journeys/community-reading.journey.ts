@@ -63,15 +63,20 @@ journey(
     await page.locator('.post-card').first().waitFor()
     expect(await note.count()).toBe(0)
 
+    const comment = note.getByRole('textbox', { name: '评论内容' })
     const card = page.locator('.post-open').nth(3)
     await card.scrollIntoViewIfNeeded()
     await card.click()
-    await note.getByRole('textbox', { name: '评论内容' }).waitFor()
+    await comment.fill('半句话')
     const before = await page.evaluate(() => scrollY) // the click itself scrolls a card out from under the bar
     expect(before).toBeGreaterThan(0)
     await page.goBack()
     await note.waitFor({ state: 'detached' })
     expect(await page.evaluate(() => scrollY)).toBe(before)
+    await card.click()
+    await expect.poll(() => comment.inputValue()).toBe('半句话')
+    await page.goBack()
+    await note.waitFor({ state: 'detached' })
     await page.goBack()
     await page.waitForURL(`${origin}/v2/activities?section=community`)
   },

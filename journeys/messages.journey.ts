@@ -134,6 +134,8 @@ journey(
     await page.getByRole('button', { name: '返回会话列表' }).click()
     await page.getByText('选择一个会话').waitFor()
     expect(await search.inputValue()).toBe('小满')
+    await page.getByRole('link', { name: /^小满/ }).click()
+    expect(await box(page).inputValue(), 'half a sentence waits in its chat').toBe('半句话')
   },
 )
 

@@ -1,7 +1,7 @@
 // stays Chinese: staff know the console by these words
 import { type FormEvent, useState } from 'react'
 import type { AnswerFeedback, ConsoleTicket } from '../../../contracts/console'
-import { Drawer, ErrorLine, Select, TextArea } from '../../core'
+import { Drawer, ErrorLine, Select, TextArea, useLeaveGuard } from '../../core'
 import { formatConsoleTime } from './labels'
 import type { useConsoleResource } from './use-console-resource'
 import { WriteButton } from './write-button'
@@ -22,12 +22,18 @@ export function ReplyDrawer({
     about.status === 'resolved' ? 'resolved' : 'processing',
   )
   const [reason, setReason] = useState('')
+  const [isAsked, setAsked] = useState(false)
   const { saving, saveError, write } = resource
   // Words that somebody has begun stay, also when a colleague was quicker.
   const [isOpen] = useState(ticket !== null || about.status === 'pending')
 
+  const mayClose = !reason.trim() || isAsked
+  const ask = () => setAsked(true)
+  useLeaveGuard(() => mayClose, ask)
+
   async function submit(event: FormEvent) {
     event.preventDefault()
+    setAsked(false)
     if (!reason.trim()) return
     const { id } = about
     const isDone = ticket
@@ -39,11 +45,11 @@ export function ReplyDrawer({
   return (
     <Drawer
       title={ticket?.title ?? 'AI 回答反馈'}
-      onClose={onClose}
+      onClose={mayClose ? onClose : ask}
       foot={
         isOpen && (
           <>
-            <ErrorLine text={saveError} />
+            <ErrorLine text={isAsked ? '回复还没有提交，再关闭一次就会放弃。' : saveError} />
             <WriteButton form="reply" busy={saving} waiting="提交中…" disabled={!reason.trim()}>
               提交处理结果
             </WriteButton>
@@ -93,7 +99,10 @@ export function ReplyDrawer({
             rows={5}
             maxLength={ticket ? 2000 : 1000}
             value={reason}
-            onChange={({ target }) => setReason(target.value)}
+            onChange={({ target }) => {
+              setReason(target.value)
+              setAsked(false)
+            }}
           />
         </form>
       )}

@@ -23,10 +23,11 @@ import { useOnline } from '../use-presence'
 import { ConversationList, conversationPath } from './conversation-list'
 import { mergeConversations } from './conversations'
 import { DirectChatPanel } from './direct-chat'
-import { GroupChatPanel, type GroupDrafts } from './group-chat'
+import { GroupChatPanel } from './group-chat'
 import { MoreMenu } from './more-menu'
 import { useChatViewport } from './use-chat-viewport'
 import { useDirectInbox } from './use-direct-data'
+import type { Drafts } from './use-draft'
 import { useReadTeam } from './use-read-team'
 import './conversation-inbox.css'
 
@@ -44,7 +45,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
   const isOpen = person !== '' || room !== ''
   const online = useOnline()
   const [isNew, setNew] = useState(false)
-  const drafts = useRef<GroupDrafts>(new Map())
+  const drafts = useRef<Drafts>(new Map())
   const list = useRef<HTMLElement>(null)
   const pane = useRef<HTMLElement>(null)
   const searchField = useRef<HTMLInputElement>(null)
@@ -157,7 +158,14 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
         </section>
         <section ref={pane} className="message-reader" aria-label={translate('聊天区域')}>
           {person && (
-            <DirectChatPanel key={person} person={person} onBack={back} backLabel={backLabel} online={online}>
+            <DirectChatPanel
+              key={person}
+              person={person}
+              drafts={drafts.current}
+              onBack={back}
+              backLabel={backLabel}
+              online={online}
+            >
               {offline}
             </DirectChatPanel>
           )}

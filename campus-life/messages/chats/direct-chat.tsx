@@ -26,10 +26,12 @@ import { DirectWrite } from './direct-write'
 import { withUnsent } from './send-queue'
 import { TalkLog } from './talk-log'
 import { useDirectThread } from './use-direct-data'
+import type { Drafts } from './use-draft'
 
 interface Props {
   /** The other person's account. */
   person: string
+  drafts: Drafts
   onBack(): void
   backLabel: string
   online: boolean
@@ -37,7 +39,7 @@ interface Props {
   children: ReactNode
 }
 
-export function DirectChatPanel({ person, onBack, backLabel, online, children }: Props) {
+export function DirectChatPanel({ person, drafts, onBack, backLabel, online, children }: Props) {
   const language = useUiLanguage()
   const [page, setPage] = useState(1)
   const [ownError, setOwnError] = useState('')
@@ -130,6 +132,8 @@ export function DirectChatPanel({ person, onBack, backLabel, online, children }:
       )}
       {children}
       <DirectWrite
+        person={person}
+        drafts={drafts}
         maySend={maySend}
         online={online}
         placeholder={isBlocked ? '当前无法与该用户互动。' : '聊点什么…'}

@@ -1,6 +1,7 @@
 import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
 import { Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
 import { TalkBox } from './talk-box'
+import { type Drafts, useDraft } from './use-draft'
 
 const types = ['image/jpeg', 'image/png', 'image/webp']
 const largest = 5 * 2 ** 20
@@ -15,12 +16,16 @@ const readPicture = (file: File) =>
 
 /** Where a private message is written. It keeps its own words, so that a key press draws this box alone. */
 export function DirectWrite({
+  person,
+  drafts,
   maySend,
   online,
   placeholder,
   onSend,
   onError,
 }: {
+  person: string
+  drafts: Drafts
   maySend: boolean
   online: boolean
   placeholder: string
@@ -28,7 +33,7 @@ export function DirectWrite({
   onError(text: string): void
 }) {
   useUiLanguage()
-  const [draft, setDraft] = useState('')
+  const [draft, write] = useDraft(drafts, person)
   const [picture, setPicture] = useState('')
   const [isReading, setReading] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)
@@ -40,7 +45,7 @@ export function DirectWrite({
     event.preventDefault()
     if (!isReady) return
     onSend(body, picture ? [picture] : [])
-    setDraft('')
+    write('')
     setPicture('')
     box.current?.focus()
   }
@@ -103,7 +108,7 @@ export function DirectWrite({
         placeholder={placeholder}
         disabled={!maySend}
         isReady={body !== '' || picture !== ''}
-        onChange={setDraft}
+        onChange={write}
       />
       <button type="submit" className="talk-send" aria-label={translate('发送私信')} disabled={!isReady}>
         <Icon of={icons.send} size={21} />

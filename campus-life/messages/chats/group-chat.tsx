@@ -1,4 +1,4 @@
-import { memo, type ReactNode, type SubmitEvent, useState } from 'react'
+import { memo, type ReactNode, type SubmitEvent } from 'react'
 import {
   Avatar,
   EmptyState,
@@ -6,20 +6,17 @@ import {
   Icon,
   icons,
   type LiveWorkspace,
-  newId,
   translate,
   translateTemplate,
   useUiLanguage,
 } from '../../core'
 import { TalkBox } from './talk-box'
 import { TalkLog } from './talk-log'
-
-/** What is half written, by room. Its id stays the same until the words change or have arrived, so they count once. */
-export type GroupDrafts = Map<string, { text: string; requestId: string }>
+import { type Drafts, useDraft } from './use-draft'
 
 interface Props {
   conversation: GroupConversation
-  drafts: GroupDrafts
+  drafts: Drafts
   live: LiveWorkspace
   online: boolean
   onBack(): void
@@ -98,13 +95,8 @@ function GroupWrite({
   online,
 }: Pick<Props, 'drafts' | 'live' | 'online'> & { roomId: string }) {
   useUiLanguage()
-  const [draft, setDraft] = useState(() => drafts.get(roomId)?.text ?? '')
+  const [draft, write] = useDraft(drafts, roomId)
   const body = draft.trim()
-
-  function write(text: string) {
-    drafts.set(roomId, { text, requestId: newId() })
-    setDraft(text)
-  }
 
   async function submit(event: SubmitEvent) {
     event.preventDefault()
