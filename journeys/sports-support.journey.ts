@@ -6,13 +6,16 @@ const lin = 'l260104201@stu.kolu.example'
 const lost = /404 \(Not Found\)|ERR_FAILED|ERR_INTERNET|ERR_CONNECTION|NETWORK_UNAVAILABLE/
 
 journey(
-  'a report whose answer is lost is sent once, and its reply can be read',
+  'a report whose answer is lost with its page is sent once, and its reply can be read',
   { expected: lost },
   async ({ page, origin, steer }) => {
     await signedIn(page, origin, lin)
-    await page.getByRole('tab', { name: '我的' }).click()
-    await page.getByRole('button', { name: '设置' }).click()
-    await page.getByRole('button', { name: '问题反馈' }).click()
+    async function open() {
+      await page.getByRole('tab', { name: '我的' }).click()
+      await page.getByRole('button', { name: '设置' }).click()
+      await page.getByRole('button', { name: '问题反馈' }).click()
+    }
+    await open()
     const send = page.getByRole('button', { name: '提交问题' })
     await page.getByLabel('反馈附件', { exact: true }).setInputFiles([
       { name: '说明.txt', mimeType: 'text/plain', buffer: Buffer.from('第二步没有反应') },
@@ -37,6 +40,9 @@ journey(
     await send.click()
     await page.locator('.user-facing-error-panel').waitFor()
     expect(await page.getByLabel('问题描述').isDisabled()).toBe(true)
+    await page.reload()
+    await open()
+    expect(await page.getByLabel('问题描述').inputValue()).toBe('滑动结束 <b>没有</b> 反应')
     await send.click()
     await page.getByText('反馈已提交').waitFor()
     await page.getByRole('radio', { name: '我的反馈' }).click()

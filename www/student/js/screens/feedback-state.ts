@@ -2,6 +2,7 @@ import type { UserFacingError } from '../api'
 import type { FeedbackAttachment } from '../api/feedback-attachments'
 import type { FeedbackTicket } from '../api/resources'
 import { currentApiSessionEpoch, currentApiUserId } from '../api/sign-in'
+import { createTabMemory } from '../browser-storage'
 import { tx } from '../i18n'
 import type { App } from '../shell/contract'
 
@@ -40,9 +41,34 @@ export interface FeedbackState {
 export const MAX_FEEDBACK_DESCRIPTION = 2000
 export const mostAttachments = 5
 
+type Unsent = Pick<FeedbackState, 'selectedCategory' | 'description' | 'attachments' | 'submissionIntent'>
+
+/** A phone may drop the page while its student takes a photo for the report. */
+const memory = createTabMemory<Unsent & { userId: string | null }>('report')
+const watched = new WeakSet<App>()
+
+function keepWhileAway(app: App) {
+  if (watched.has(app)) return
+  watched.add(app)
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState !== 'hidden') return
+    const { feedback } = app.ui
+    if (!feedback?.description && !feedback?.attachments.length) return memory.forget()
+    const { selectedCategory, description, attachments, submissionIntent } = feedback
+    const userId = currentApiUserId()
+    memory.keep({ userId, selectedCategory, description, attachments, submissionIntent })
+  })
+}
+
+function unsent(): Partial<Unsent> | null {
+  const { userId, ...kept } = memory.read() ?? { userId: undefined }
+  return userId === currentApiUserId() ? kept : null
+}
+
 export function feedbackState(app: App) {
   const owner = `${currentApiUserId()}:${currentApiSessionEpoch()}`
   if (app.ui.feedback?.owner !== owner) {
+    keepWhileAway(app)
     app.ui.feedback = {
       owner,
       tab: 'new',
@@ -59,6 +85,7 @@ export function feedbackState(app: App) {
       tickets: [],
       loadingTickets: false,
       preview: null,
+      ...unsent(),
     }
   }
   return app.ui.feedback
