@@ -67,6 +67,7 @@ function verification({ code, busy }: AccountDeletionState, address: string) {
     ${form(html`${textField({
       id: 'deletion-code',
       label: tx('邮箱验证码', 'Email verification code'),
+      iconName: 'lock',
       value: code,
       input: 'profile.accountDeletionCode',
       disabled: busy,
