@@ -69,6 +69,27 @@ journey(
   },
 )
 
+journey(
+  'an exercise that is given up in one tab while another sends it is sent',
+  { expected: cut, now: evening },
+  async ({ page, origin, steer, backends }) => {
+    await signedIn(page, origin, lin)
+    await exercise(page, steer)
+    await describe(page)
+    const other = await page.context().newPage()
+    await other.clock.setFixedTime('2026-10-14T18:41:00+08:00')
+    await other.goto(`${origin}/student/`)
+    await button(other, '放弃本次记录').click()
+    await steer('faults', { method: 'PUT', path: '/minio/', delay: 1000 })
+    const sending = page.waitForRequest((request) => request.method() === 'PUT')
+    await submit(page).click()
+    await sending
+    await button(other, '确认放弃').click()
+    await Promise.all([submitted(page).waitFor(), submitted(other).waitFor()])
+    expect(heldBy(backends)).toEqual(once)
+  },
+)
+
 /** The browser itself asks again when a line is cut, once for each that it holds open. */
 const lostAnswer = { drop: true, times: 30 }
 

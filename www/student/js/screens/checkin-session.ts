@@ -39,6 +39,7 @@ import {
   sessionKey,
   startSession,
 } from '../checkin/session'
+import { inTurn } from '../checkin/turns'
 import { tx } from '../i18n'
 import { html } from '../markup'
 import { spinner } from '../ui'
@@ -400,17 +401,18 @@ const abandon = (app: CheckinHost, onlyHere: boolean) =>
       app.showDialog({ ...dialog, dismissible: false, buttons: [{ label: busy, action: 'checkin.noop' }] })
     }
     try {
-      if (app.isApiMode() && session.serverId && !onlyHere) await discardOnServer(session)
+      await inTurn(`submit.${session.serverId}`, async () => {
+        if (!isLive(exerciseOf(app))) return // another tab has just sent it
+        if (app.isApiMode() && session.serverId && !onlyHere) await discardOnServer(session)
+        if (!inPlace()) return
+        void dropEvidence(app, exerciseScope(app))
+        persist(app, null)
+      })
     } catch (error) {
-      const isSettled = isApiError(error) && error.code === 'EXERCISE_RECORD_DURATION_NOT_CREDITABLE'
       if (!inPlace()) return
-      if (!isSettled) {
-        return apiFailureDialog(app, error, tx('放弃未完成，请重试', 'Discard incomplete; retry'))
-      }
+      return apiFailureDialog(app, error, tx('放弃未完成，请重试', 'Discard incomplete; retry'))
     }
     if (!inPlace()) return
-    void dropEvidence(app, exerciseScope(app))
-    persist(app, null)
     Object.assign(app.state, { dialog: null })
     app.state.workspace.activeServerSession = null
     await restoreCheckinContinuity(app, inPlace)
@@ -424,6 +426,8 @@ async function discardOnServer({ phase, serverId, serverVersion }: LiveExercise)
   await tell('POST /exercise-records/:id/discard', {
     params: { id: record.id },
     body: { expectedVersion: record.version, reason },
+  }).catch((error) => {
+    if (!isApiError(error) || error.code !== 'EXERCISE_RECORD_DURATION_NOT_CREDITABLE') throw error
   })
 }
 
