@@ -11,6 +11,7 @@ import {
   useState,
   useTransition,
 } from 'react'
+import { flushSync } from 'react-dom'
 import { translate, useDevicePreferences } from '../../core'
 import { columnCount, type Placed, placeInColumns } from './columns'
 import { type Distance, useDistance, useGap } from './distance'
@@ -50,14 +51,14 @@ export function DiscoveryFeed<Item extends { id: string }>({
   const { reducedMotion } = useDevicePreferences()
   const feed = useRef<HTMLDivElement>(null)
   const end = useRef<HTMLDivElement>(null)
-  const { width, isMeasured } = useWidth(feed)
+  const width = useWidth(feed)
   const [revealed, setRevealed] = useState(() => Math.min(200, Math.max(step, initialCount)))
   const [isRevealing, startRevealing] = useTransition()
   const shown = useMemo(() => items.slice(0, revealed), [items, revealed])
   const columns = useMemo(() => placeInColumns(shown, width), [shown, width])
   const distance = useDistance()
   const entrance = useEntrance(reducedMotion ? undefined : entranceScope)
-  useSliding(feed, shown, width, reducedMotion || !isMeasured)
+  useSliding(feed, shown, width, reducedMotion)
 
   const isMore = items.length > revealed || hasMore
   const more = () => {
@@ -188,16 +189,18 @@ function useEntrance(scope: string | undefined) {
   return entrance
 }
 
+/** The observer tells the width before anything is painted. To ask for it, or for the window's, would lay out the page once more. */
 function useWidth(ref: RefObject<HTMLElement | null>) {
-  const [measured, setMeasured] = useState(0)
+  const [width, setWidth] = useState(() => Math.min(720, screen.width - 40)) // on phones it is that
   useLayoutEffect(() => {
-    const element = ref.current!
-    setMeasured(element.clientWidth)
-    const observer = new ResizeObserver(([entry]) => setMeasured(entry!.contentRect.width))
-    observer.observe(element)
+    const observer = new ResizeObserver(([entry]) => {
+      const { width } = entry!.contentRect
+      if (width > 0) flushSync(() => setWidth(width))
+    })
+    observer.observe(ref.current!)
     return () => observer.disconnect()
   }, [ref])
-  return { width: measured || 360, isMeasured: measured > 0 }
+  return width
 }
 
 function useSliding(

@@ -56,8 +56,15 @@ export function createSliding() {
     running = []
   }
 
+  /** Measuring can wait until the page has been drawn anyway. */
+  function remember(feed: Element) {
+    clearTimeout(later)
+    later = setTimeout(() => keep(measure(feed)), 200)
+  }
+
   return {
     stop,
+    remember,
     forget() {
       stop()
       places.clear()
@@ -65,17 +72,13 @@ export function createSliding() {
     /** After a layout that can have moved cards. */
     move(feed: Element) {
       stop()
+      if (places.size === 0) return remember(feed)
       const cards = measure(feed)
       for (const { element, id, place } of cards) {
         const before = places.get(id)
         if (before) slide(element, before, place)
       }
       keep(cards)
-    },
-    /** After any other; measuring can wait until the page has been drawn anyway. */
-    remember(feed: Element) {
-      clearTimeout(later)
-      later = setTimeout(() => keep(measure(feed)), 200)
     },
   }
 }

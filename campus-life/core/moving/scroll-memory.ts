@@ -54,6 +54,9 @@ function createMemory() {
   }
 }
 
+/** The page that the app begins with stands where it should: to hear of its place, or to set it, would lay it out at once. */
+let begins = true
+
 /** Pages reached by going back, and tabs that are switched to, stand where they were left. */
 export function useScrollRestoration(scope = '') {
   const { pathname: path, search } = usePageLocation()
@@ -88,9 +91,14 @@ export function useScrollRestoration(scope = '') {
     if (path !== '/v2/sports') sports.offset = undefined
     known.path = path
 
+    const save = () => known.save(key, path)
+    const isFirst = begins && latestType.current === 'POP'
+    begins = false
+    if (isFirst) return keepSaving(save)
     let stopSaving = () => {}
     const stop = scrollWithContent(target, () => {
-      stopSaving = keepSaving(() => known.save(key, path))
+      save()
+      stopSaving = keepSaving(save)
     })
     return () => {
       stop()
@@ -100,7 +108,6 @@ export function useScrollRestoration(scope = '') {
 }
 
 function keepSaving(save: () => void) {
-  save()
   addEventListener('scroll', save, { passive: true })
   return () => removeEventListener('scroll', save)
 }

@@ -44,9 +44,11 @@ function RedirectTo({ target }: { target: (query: URLSearchParams) => string }) 
 /** Every page of the signed-in app. It always gets its location: without one now and then, React builds it anew. */
 export function AppRoutes({ location }: { location: Partial<Location> }) {
   const { role } = useLocalState().state
+  const { pathname = '' } = location
+  const exact = ROUTES[pathname] // to weigh all of them takes a phone a while
   return (
     <Routes location={location}>
-      {Object.entries(ROUTES).map(([path, route]) => (
+      {Object.entries(exact ? { [pathname]: exact } : ROUTES).map(([path, route]) => (
         <Route
           key={path}
           path={path}

@@ -118,24 +118,24 @@ export function bootEntryPage(config: BootConfig) {
     paintFrame(config, path, role, language)
     startReads(path, !role)
   }
-  // In a task of its own, so that a finger may come between. It still comes before the app, which waits for a timer, too.
+  // In tasks of their own, so that a finger may come between. They still come before the app, which waits for a timer, too.
+  const page = path === '/' ? '/intro' : path
+  setTimeout(() => askForStyles(config, page, !!role))
   setTimeout(() => {
-    askForFiles(config, path === '/' ? '/intro' : path, !!role)
+    askForModules(config, page, !!role)
     if (needsSession && path !== '/v2') askForFonts(config)
   })
 }
 
-/** Every file that the app will need on this page. */
-function askForFiles(
-  { appStyles, styles, modules, staff, photo }: BootConfig,
-  path: string,
-  isStaff: boolean,
-) {
+function askForStyles({ appStyles, styles, staff, photo }: BootConfig, path: string, isStaff: boolean) {
   addStyles([...appStyles, ...(styles[path] ?? []), ...(isStaff ? staff.styles : [])])
-  addLink({ rel: 'stylesheet', href: '/android-adapter.css' }) // added by a script, so the first frame won't wait
+  addLink({ rel: 'preload', as: 'style', href: '/android-adapter.css' })
   if (path === '/v2' && !document.querySelector('[data-home-photo]')) {
     preloadPhoto(photo.type, photo, photo.sizes, { 'data-home-photo': '' })
   }
+}
+
+function askForModules({ modules, staff }: BootConfig, path: string, isStaff: boolean) {
   for (const href of [...(modules[path] ?? []), ...(isStaff ? staff.modules : [])]) addModule(href)
 }
 

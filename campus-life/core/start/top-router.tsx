@@ -62,10 +62,14 @@ function useDocumentLooks() {
     root.style.colorScheme = theme
   }, [language, theme, textSize, reducedMotion])
 
+  // With the next picture, which needs the styles anyway.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page's colour belongs to the theme
-  useLayoutEffect(() => {
-    const frame = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
-    if (frame) frame.content = getComputedStyle(document.documentElement).getPropertyValue('--page').trim()
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      const colour = getComputedStyle(document.documentElement).getPropertyValue('--page').trim()
+      document.querySelector('meta[name="theme-color"]')?.setAttribute('content', colour)
+    })
+    return () => cancelAnimationFrame(frame)
   }, [theme])
 }
 

@@ -137,18 +137,11 @@ function deadlines(
     }))
 }
 
-/** Made at the first tie: a phone takes long to get its alphabet. */
-let alphabet: Intl.Collator | undefined
-function byId(one: string, other: string) {
-  alphabet ??= new Intl.Collator()
-  return alphabet.compare(one, other)
-}
-
 function inOrder(items: AgendaItem[]): AgendaItem[] {
   return items
     .map((item) => ({ item, start: item.startAt ? Date.parse(item.startAt) : Number.POSITIVE_INFINITY }))
     .filter(({ start }) => !Number.isNaN(start))
-    .sort((a, b) => (a.start === b.start ? byId(a.item.id, b.item.id) : a.start - b.start))
+    .sort((a, b) => (a.start === b.start ? (a.item.id < b.item.id ? -1 : 1) : a.start - b.start))
     .map(({ item }) => item)
 }
 

@@ -49,7 +49,7 @@ export function mergeConversations(
     }),
   )
   return [...groups, ...direct].sort(
-    (one, other) => timeOf(other) - timeOf(one) || one.key.localeCompare(other.key),
+    (one, other) => timeOf(other) - timeOf(one) || (one.key < other.key ? -1 : 1),
   )
 }
 
