@@ -8,7 +8,8 @@ journey('places and pages stay where they were', { account: 'lin-yushi' }, async
 
   await page.goto(`${origin}/v2`)
   await home.waitFor()
-  await page.waitForLoadState('networkidle') // with its fonts the page moves a little
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(async () => void (await document.fonts.ready)) // with its fonts the page moves a little
   await page.evaluate(() => scrollTo(0, 500))
   await tabs.getByRole('link', { name: '校园' }).click()
   await home.waitFor({ state: 'detached' })
