@@ -165,7 +165,7 @@ function progressCard(workspace: SportsWorkspace) {
     <p class="num">${done === null ? '—' : wholeMinutes(done)}<small>${tx('分钟', 'min')}</small></p>
     <p class="goal"><span>${tx('学期目标', 'Semester goal')} · ${target === null ? syncing() : hoursAsMinutes(target)}</span><b>${done === null ? '—' : `${wholePercent(ratio)}%`}</b></p>
     ${progressBar(ratio, title)}
-    <p class="${isQualified && target !== null && done !== null ? 'reached' : 'muted'}">${progressMessage(workspace)}</p>
+    <p class="${isQualified && target !== null && done !== null ? 'reached' : 'muted'} ui-small">${progressMessage(workspace)}</p>
   </section>`
 }
 

@@ -7,7 +7,8 @@ import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
 import { focusFirstInvalidField, userFacingErrorPanel } from '../ui'
 import { form, inviteCodeAttributes, markField, textField, typedIn } from './fields'
-import { submitButton, topBar } from './pieces'
+import { submitButton } from './pieces'
+import { backButton } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {
@@ -31,7 +32,7 @@ export function renderEnterInviteCode(app: App) {
   const { code, resolving, error, attempted } = enterCodeState(app)
   const wrong = (attempted || code.trim() !== '') && !isInviteCode(code)
   return html`<div class="screen join-page" data-scroll-key="enter-code">
-    ${topBar({ back: 'enterCode.back', disabled: resolving })}
+    ${backButton('enterCode.back', resolving)}
     <span class="code-hero">${icon('keyboard', 32)}</span>
     <h1 class="headline-small">${tx('输入邀请码', 'Enter invitation code')}</h1>
     <p class="lead">${tx(
