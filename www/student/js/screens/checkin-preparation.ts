@@ -129,7 +129,7 @@ const sportSheet = (app: CheckinHost) => {
     const chosen = value === setup.generalSportType
     return html`<button type="button" class="sport-btn${chosen && ' selected'}" aria-pressed="${String(chosen)}" ${data({ action: 'checkin.sport', value })}>${icon(drawing, 28)}<span>${tx(zh, en)}</span>${chosen && icon('check', 18, 'sport-check')}</button>`
   })
-  return html`<div class="sport-picker">
+  return html`<div class="sheet-scrim">
     <button type="button" class="sheet-backdrop" tabindex="-1" aria-label="${tx('关闭运动选择', 'Close exercise picker')}" ${data({ action: 'checkin.pickerClose' })}></button>
     <section class="bottom-sheet sport-sheet${pickerExpanded && ' is-expanded'}" role="dialog" aria-modal="true" aria-labelledby="sport-sheet-title" data-sport-sheet>
       <button type="button" class="sheet-handle" aria-expanded="${String(Boolean(pickerExpanded))}" aria-label="${tx('展开或收起运动选择', 'Expand or collapse exercise picker')}" data-sheet-handle ${data({ action: 'checkin.pickerExpand' })}><i class="handle"></i></button>
