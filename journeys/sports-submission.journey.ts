@@ -17,6 +17,18 @@ const submit = (page: Page) => page.locator('[data-action="checkin.submit"]')
 const submitted = (page: Page) => page.getByRole('heading', { name: '提交成功' })
 const cards = (page: Page) => page.locator('.proof-card')
 
+/** Another tab, in which an exercise runs. */
+async function beginElsewhere(page: Page, origin: string) {
+  const other = await page.context().newPage()
+  await other.clock.setFixedTime(evening)
+  await other.goto(`${origin}/student/`)
+  await other.getByRole('tab', { name: '打卡' }).click()
+  await button(other, '开始运动').click()
+  await button(other, '我知道了').click()
+  await button(other, '暂停运动').waitFor()
+  return other
+}
+
 type Backends = Parameters<Parameters<typeof journey>[2]>[0]['backends']
 
 /** What the server holds of the newest exercise: its records, and the size of each file. */
@@ -127,7 +139,7 @@ journey(
 )
 
 journey(
-  'a returned record gets its further evidence once, though the answer was lost',
+  'a returned record gets its further evidence once, though the answer was lost and an exercise begins meanwhile',
   { expected: cut, now: evening },
   async ({ page, origin, steer, backends }) => {
     await signedIn(page, origin, lin)
@@ -142,6 +154,10 @@ journey(
     await button(page, '为这条记录补证').click()
     await cards(page).waitFor()
 
+    const other = await beginElsewhere(page, origin)
+    await take(other, '现场拍照', 'net.jpg', await photo('coral'))
+    await cards(other).waitFor()
+
     await steer('faults', { method: 'POST', path: '/api/v1/exercise-records/', ...lostAnswer })
     await button(page, '提交这条记录的补证').click()
     await page.getByRole('alertdialog', { name: '补证提交失败' }).waitFor()
@@ -151,12 +167,32 @@ journey(
     await page.getByRole('alertdialog', { name: '补证已受理' }).waitFor()
     await button(page, '确定').click()
     await page.getByText('为这条记录补证').waitFor({ state: 'detached' })
+    await other.reload()
+    await cards(other).waitFor()
 
     const { sports } = backends.current.sports
     const record = [...recordsOf(sports).values()].find(({ description }) => description === '教学赛两场')!
     const files = [...mediaOf(sports).all.values()].filter(({ boundTo }) => boundTo === record.sessionId)
     expect(record).toMatchObject({ workflowStage: 'PENDING_TEACHER', materialVersion: 2 })
     expect([record.materials.length, files.length]).toEqual([2, 2])
+  },
+)
+
+journey(
+  'a supplement whose answer was lost is asked for no more once another tab knows of it',
+  { expected: cut, now: evening },
+  async ({ page, origin, steer, backends }) => {
+    await signedIn(page, origin, lin)
+    await page.getByRole('tab', { name: '打卡' }).click()
+    await button(page, '为这条记录补证').click()
+    await take(page, '为这条记录拍摄补证', 'court.jpg', await photo('teal'))
+    await cards(page).waitFor()
+    await steer('faults', { method: 'POST', path: '/api/v1/exercise-records/', ...lostAnswer })
+    await button(page, '提交这条记录的补证').click()
+    await button(page, '我知道了').click()
+    backends.faults.clear()
+    await beginElsewhere(page, origin)
+    await button(page, '暂停运动').waitFor()
   },
 )
 

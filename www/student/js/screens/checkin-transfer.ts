@@ -2,7 +2,13 @@ import type { RecordProof } from '../api'
 import { uploadMediaDraft } from '../api/uploads'
 import { refreshCheckinTransfer } from '../checkin/checkin-experience'
 import type { CheckinHost } from '../checkin/checkin-host'
-import { accountId, type CheckinState, checkinContext, checkinState } from '../checkin/checkin-state'
+import {
+  accountId,
+  type CheckinState,
+  checkinContext,
+  checkinState,
+  selectedProofTodo,
+} from '../checkin/checkin-state'
 import {
   clearProofDrafts,
   followKeptDrafts,
@@ -50,6 +56,8 @@ export async function followEvidence(app: CheckinHost) {
   const held = await followKeptDrafts(accountId(app), scope, known).catch(() => known)
   if (ui.draftScope !== scope) return revokeTransientBlobUrls(held)
   ui.drafts = [...held, ...ui.drafts.filter((draft) => !known.includes(draft))]
+  // Another tab has learned that the server has it all: then nothing is asked for any more.
+  if (known.length > 0 && held.length === 0 && selectedProofTodo(app)) void app.reloadApiWorkspace()
 }
 
 /**
