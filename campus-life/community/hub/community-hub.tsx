@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Link, Navigate, useLocation } from 'react-router'
-import { EmptyState, Icon, icons, translate, useUiLanguage } from '../../core'
+import { EmptyState, EXPLICIT_NAVIGATION_KEY, Icon, icons, translate, useUiLanguage } from '../../core'
 import { PostDetail } from '../reading/post-detail'
 import { useDiscoveryRefresh } from '../refresh/discovery-refresh'
 import { type CommunityBackend, useCommunityBackend } from '../use-community-backend'
@@ -65,7 +65,9 @@ function Hub({ embedded = false, ownContent = false }: Props) {
 
   if (isMe || (isProfile && !ownContent && profile?.self)) {
     query.delete('person')
-    return <Navigate replace to={{ pathname: '/v2/me', search: query.toString() }} />
+    // Back leads on to the note that one's own name was pressed in.
+    const state = { [EXPLICIT_NAVIGATION_KEY]: true }
+    return <Navigate replace to={{ pathname: '/v2/me', search: query.toString() }} state={state} />
   }
 
   const posts = shownPosts(live, {
