@@ -48,7 +48,7 @@ new MutationObserver((changes) => {
   if (
     changes.some(({ addedNodes, removedNodes }) => holds([...addedNodes, ...removedNodes], '.campus-login'))
   ) {
-    fitSignIn()
+    requestAnimationFrame(fitSignIn) // the window's height is known then without laying out the page once more
   }
 }).observe(document, {
   childList: true,

@@ -75,7 +75,7 @@ export function PromoPage() {
 
   /** An anchor may have been followed, or come with the address, before its chapter was there. */
   useLayoutEffect(() => {
-    if (!chapters || scrollY > 0) return
+    if (!chapters || !location.hash || scrollY > 0) return
     document.getElementById(location.hash.slice(1))?.scrollIntoView({ behavior: 'instant' })
   }, [chapters])
 

@@ -150,17 +150,15 @@ function play(root: HTMLElement, wide: boolean) {
     follow()
   }
 
-  measure()
-  let over = false
-  document.fonts.ready.then(() => over || measure())
-  const watcher = new ResizeObserver(measure)
+  document.fonts.addEventListener('loadingdone', measure)
+  const watcher = new ResizeObserver(measure) // for the first time before the page is next painted
   watcher.observe(root)
   addEventListener('scroll', follow, { passive: true })
   addEventListener('resize', measure)
 
   return () => {
-    over = true
     watcher.disconnect()
+    document.fonts.removeEventListener('loadingdone', measure)
     removeEventListener('scroll', follow)
     removeEventListener('resize', measure)
     rising.undo()
