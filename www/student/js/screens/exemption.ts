@@ -72,6 +72,7 @@ function list({ exemptions, courses }: SportsWorkspace, { selectedId }: Exemptio
   }
   // A notice may have led here from an application that isn't among these.
   return html`${
+    isElsewhere &&
     (exemptions.length === 0 || selectedId) &&
     infoLine(
       tx(

@@ -135,3 +135,16 @@ test('an unconfirmed language is asked for again under its own key, and no other
   expect([app.ui.preferenceIntent, document.documentElement.lang]).toEqual([null, 'en'])
   app.applyAppLanguage('zh')
 })
+
+test('a language follows preferences that another tab has changed', async () => {
+  app.state.preferences = { locale: 'zh-CN', pushEnabled: false, emailEnabled: false, version: 3 }
+  server.save.mockRejectedValueOnce(new ApiError(409, { code: 'CONFLICT_VERSION_MISMATCH' }))
+  server.save.mockResolvedValueOnce({ locale: 'en', version: 5 })
+  await app.setAppLanguage('en')
+  expect(server.save.mock.calls.map(([input]) => input)).toMatchObject([
+    { pushEnabled: false, expectedVersion: 3 },
+    { pushEnabled: true, expectedVersion: 4 },
+  ])
+  expect([app.ui.preferenceError, document.documentElement.lang]).toEqual([null, 'en'])
+  app.applyAppLanguage('zh')
+})

@@ -57,17 +57,31 @@ export function createDisplay(app: App): Display {
         return
       }
 
-      ui.preferenceSaving = true
-      app.render()
-      try {
-        const held = state.preferences ?? (await getMyPreferences())
-        if (!isCurrentApiSessionEpoch(epoch)) return
-        const { pushEnabled, emailEnabled, version } = held
+      async function save() {
+        const { pushEnabled, emailEnabled, version } = state.preferences ?? (await getMyPreferences())
+        if (!isCurrentApiSessionEpoch(epoch)) throw new Error('Signed out')
         ui.preferenceIntent ??= {
           input: { locale, pushEnabled, emailEnabled, expectedVersion: version },
           key: uuid(),
         }
-        const saved = await updateMyPreferences(ui.preferenceIntent.input, ui.preferenceIntent.key)
+        return updateMyPreferences(ui.preferenceIntent.input, ui.preferenceIntent.key)
+      }
+      /** True when the server wants another request than this one. */
+      function isRefused(error: unknown) {
+        if (!isCurrentApiSessionEpoch(epoch)) return false
+        if (!refusals.includes((error as { code?: string }).code ?? '')) return false
+        ui.preferenceIntent = null
+        state.preferences = null
+        return true
+      }
+
+      ui.preferenceSaving = true
+      app.render()
+      try {
+        const saved = await save().catch((error) => {
+          if (isRefused(error)) return save() // another tab or device has changed them since
+          throw error
+        })
         if (!isCurrentApiSessionEpoch(epoch)) return
         state.preferences = saved
         ui.preferenceIntent = null
@@ -76,10 +90,7 @@ export function createDisplay(app: App): Display {
         app.applyAppLanguage(saved.locale === 'en' ? 'en' : 'zh')
       } catch (error) {
         if (!isCurrentApiSessionEpoch(epoch)) return
-        if (refusals.includes((error as { code?: string }).code ?? '')) {
-          ui.preferenceIntent = null
-          state.preferences = null
-        }
+        isRefused(error)
         fail(toUserFacingError(error))
       } finally {
         if (isCurrentApiSessionEpoch(epoch)) {
