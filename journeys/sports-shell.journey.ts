@@ -12,29 +12,35 @@ const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new 
 const missing = /404 \(Not Found\)/ // a student without a running exercise
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 
-journey('five tabs, the way back, and a second tab that signs out', { expected: missing }, async (visit) => {
-  const { page, origin } = visit
-  await signedIn(page, origin, oneCourse)
-  for (const name of ['课程', '打卡', '记录与进度', '我的']) {
-    await tab(page, name).click()
-    await page.getByRole('heading', { name, level: 1 }).waitFor()
-  }
-  await page.goBack()
-  expect(await tab(page, '首页').getAttribute('aria-selected')).toBe('true')
-  await page.goBack()
-  await page.getByText('你好，').waitFor()
+journey(
+  'five tabs, the way back, and a second tab that signs out and in',
+  { expected: missing },
+  async (visit) => {
+    const { page, origin } = visit
+    await signedIn(page, origin, oneCourse)
+    for (const name of ['课程', '打卡', '记录与进度', '我的']) {
+      await tab(page, name).click()
+      await page.getByRole('heading', { name, level: 1 }).waitFor()
+    }
+    await page.goBack()
+    expect(await tab(page, '首页').getAttribute('aria-selected')).toBe('true')
+    await page.goBack()
+    await page.getByText('你好，').waitFor()
 
-  const second = await page.context().newPage()
-  await second.goto(`${origin}/student/`)
-  await second.getByText('你好，').waitFor()
-  await tab(second, '我的').click()
-  await second.getByRole('button', { name: '设置' }).click()
-  await second.getByRole('button', { name: '退出登录' }).click()
-  await second.getByRole('alertdialog').getByRole('button', { name: '退出登录' }).click()
-  await page.getByText('登录 KOLU 体育').waitFor()
-  await page.reload()
-  await page.getByText('登录 KOLU 体育').waitFor()
-})
+    const second = await page.context().newPage()
+    await second.goto(`${origin}/student/`)
+    await second.getByText('你好，').waitFor()
+    await tab(second, '我的').click()
+    await second.getByRole('button', { name: '设置' }).click()
+    await second.getByRole('button', { name: '退出登录' }).click()
+    await second.getByRole('alertdialog').getByRole('button', { name: '退出登录' }).click()
+    await page.getByText('登录 KOLU 体育').waitFor()
+    await page.reload()
+    await page.getByText('登录 KOLU 体育').waitFor()
+    await signedIn(second, origin, oneCourse)
+    await page.getByText('你好，').waitFor()
+  },
+)
 
 journey(
   'a maintenance comes and goes, over a half-filled form and over the tabs',

@@ -261,11 +261,13 @@ export function createAccount(app: App): Account {
           if (loadSession(id)?.phase === 'submitted') void app.reloadApiWorkspace()
           else void restoreCheckinContinuity(app).then(() => app.render())
         }
-        if ((key !== null && key !== TOKENS_KEY) || !state.authenticated || app.isLocalPreview()) return
-        if (!hasApiSession()) {
+        if ((key !== null && key !== TOKENS_KEY) || app.isLocalPreview()) return
+        if (hasApiSession()) {
+          if (!state.authenticated || currentApiUserId() !== userId) location.reload()
+        } else if (state.authenticated) {
           clearApiSession()
           forgetAccount()
-        } else if (currentApiUserId() !== userId) location.reload()
+        }
       })
     },
 
