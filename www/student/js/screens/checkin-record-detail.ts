@@ -23,6 +23,8 @@ import { data } from '../shell/attributes'
 import { emptyPlaceholder, spinner } from '../ui'
 import { errorPanel, lanes } from './pieces'
 
+const loading = () => tx('加载中', 'Loading')
+
 /** One submitted exercise: what counted, how the review stands, and its evidence. */
 export function renderRecordDetail(app: CheckinHost, record: ExerciseRecordView) {
   const { recordOpenError } = checkinState(app)
@@ -47,20 +49,23 @@ function hero(record: ExerciseRecordView) {
   </section>`
 }
 
-function facts({ state }: CheckinHost, record: ExerciseRecordView) {
-  const { courses } = state.workspace
+function facts(app: CheckinHost, record: ExerciseRecordView) {
+  const { courses } = app.state.workspace
+  const isLoading = checkinState(app).recordProofLoadingId === record.id
   const course =
     courses.find(({ classSectionId }) => classSectionId === record.classSectionId) ??
     courses.find(({ enrollmentId }) => enrollmentId === record.enrollmentId)
   const fact = (drawing: string, label: string, value: string) =>
     html`<div><dt>${icon(drawing, 20)}${label}</dt><dd>${value}</dd></div>`
+  const time = (value: ExerciseRecordView['startTime']) =>
+    !value && isLoading ? loading() : recordDetailTime(value)
   return html`<section class="record-part">
     <h2 class="title-medium">${tx('记录信息', 'Record information')}</h2>
     <dl class="info-list">
       ${fact('check-circle', tx('审核状态', 'Review status'), reviewStatus(record).text)}
       ${fact('send', tx('提交时间', 'Submitted'), record.submittedAt)}
-      ${fact('play-arrow', tx('开始时间', 'Started'), recordDetailTime(record.startTime))}
-      ${fact('stop', tx('结束时间', 'Ended'), recordDetailTime(record.endTime))}
+      ${fact('play-arrow', tx('开始时间', 'Started'), time(record.startTime))}
+      ${fact('stop', tx('结束时间', 'Ended'), time(record.endTime))}
       ${fact('timer', tx('实际运动时长', 'Active duration'), durationDetail(record.actualDurationSeconds))}
       ${fact('menu-book', tx('关联课程', 'Course'), course?.name ?? tx('自主运动', 'Independent exercise'))}
       ${fact('assignment', tx('打卡类别', 'Check-in category'), creditTypeLabel(record.creditType))}
@@ -75,7 +80,7 @@ function evidence(app: CheckinHost, { id, proofFiles }: ExerciseRecordView) {
   const isLoading = checkinState(app).recordProofLoadingId === id
   const count = tx(`${proofFiles.length} 个`, `${proofFiles.length} items`)
   return html`<section class="record-part record-media">
-    <header><h2 class="title-medium">${tx('照片与视频', 'Photos & videos')}</h2><span>${isLoading ? tx('加载中', 'Loading') : count}</span></header>
+    <header><h2 class="title-medium">${tx('照片与视频', 'Photos & videos')}</h2><span>${isLoading ? loading() : count}</span></header>
     ${
       isLoading
         ? html`<p class="loading" role="status">${spinner(20)}${tx('正在读取服务端凭证…', 'Loading server evidence…')}</p>`
