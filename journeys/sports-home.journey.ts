@@ -6,7 +6,7 @@ const lin = 'l260104201@stu.kolu.example'
 const missing = /404 \(Not Found\)/ // a student without a running exercise
 
 journey(
-  'home, a class and back, and the figures of the semester',
+  'home, a class and back, the figures of the semester, and a choice of sports that is closed',
   { expected: missing },
   async ({ page, origin }) => {
     await signedIn(page, origin, lin)
@@ -28,6 +28,14 @@ journey(
 
     await page.getByRole('tab', { name: '记录与进度' }).click()
     await page.getByText('已按有效打卡累计，还需 570 分钟').waitFor()
+
+    await page.getByRole('tab', { name: '打卡' }).click()
+    await page.getByRole('button', { name: '自主运动' }).click()
+    const change = page.getByRole('button', { name: '更换运动项目' })
+    await change.click()
+    await page.getByRole('dialog', { name: '选择运动项目' }).waitFor()
+    await page.keyboard.press('Escape')
+    await expect.poll(() => isFocused(change)).toBe(true)
   },
 )
 
