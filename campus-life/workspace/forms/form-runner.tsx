@@ -73,7 +73,7 @@ export function ConsoleFormRunner({
             <FormField
               key={field.key}
               field={{ ...field, value: form.entered[field.key] ?? field.value }}
-              takesFocus={index === 0}
+              takesFocus={index === 0 && !withReasons} // the reasons above it come a moment later
             />
           ))}
         </fieldset>
