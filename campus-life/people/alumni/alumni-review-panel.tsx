@@ -72,6 +72,7 @@ export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
                 onClick={() => {
                   setSelected(id)
                   setReason('')
+                  if (live?.error) live.refresh() // it was said of another application
                 }}
               >
                 <span className="ui-grow">
