@@ -286,8 +286,13 @@ function Pager({ social, panel: { page, setPage } }: Props) {
           {translate('上一页')}
         </button>
       )}
-      {social.data?.hasMore && (
-        <button type="button" className="ui-btn is-small" onClick={() => setPage(page + 1)}>
+      {(social.loading || social.data?.hasMore) && (
+        <button
+          type="button"
+          className="ui-btn is-small"
+          disabled={social.loading}
+          onClick={() => setPage(page + 1)}
+        >
           {translate('下一页')}
         </button>
       )}
