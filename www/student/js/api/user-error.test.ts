@@ -19,6 +19,8 @@ afterEach(() => {
 
 const answer = (status: number, code: string, details: SportsApiErrorDetails = {}) =>
   new ApiError(status, { code, details, message: 'SELECT token FROM students', requestId: 'request-1' })
+const fullDay = (route: string) =>
+  new ApiError(409, { code: 'EXERCISE_RECORD_DAILY_LIMIT_REACHED' }, { method: 'POST', route })
 const shown = (error: unknown) => toUserFacingError(error, { log: false })
 const named = (name: string) => Object.assign(new Error('inner words'), { name })
 
@@ -33,6 +35,16 @@ test.each<[string, unknown, object]>([
       retryable: false,
       requestId: 'request-1',
     },
+  ],
+  [
+    'a full day at the start',
+    fullDay('/exercise-sessions'),
+    { message: '今日打卡次数已达上限。', action: '请明天再来。' },
+  ],
+  [
+    'a full day in the past',
+    fullDay('/enrollments/e1/historical-sessions'),
+    { message: '所选日期的打卡次数已达上限。', action: '请选择其他日期。' },
   ],
   [
     'something missing',

@@ -74,12 +74,12 @@ function list({ exemptions, courses }: SportsWorkspace, { selectedId }: Exemptio
   return html`${
     isElsewhere &&
     (exemptions.length === 0 || selectedId) &&
-    infoLine(
+    html`<div class="form-part">${infoLine(
       tx(
-        '这里只显示当前班级的申请。其他班级的申请，请切换班级后查看。',
-        'Only applications of the current class are shown. Switch the class to see others.',
+        '这里只显示当前班级的申请。其他班级的申请，请在首页切换班级后查看。',
+        'Only applications of the current class are shown. Switch the class on the home page to see others.',
       ),
-    )
+    )}</div>`
   }<ul class="application-list">${exemptions.map((one) => html`<li>${card(one)}</li>`)}</ul>`
 }
 
