@@ -23,8 +23,6 @@ export default {
   搜索作者: 'Search author',
   待审: 'Pending',
   当前队列没有内容: 'Nothing in this queue',
-  '这条内容刚刚被处理或修改过，请核对后再决定。':
-    'This has just been decided or edited. Please look at it again before you decide.',
   分页: 'Pages',
   '第 {0} 页': 'Page {0}',
 

@@ -98,4 +98,6 @@ export default {
     'No fraudulent advertising, no luring to pornography, gambling or drugs, no mass spam, and no commercial offers that clearly break the community’s rules. Without evidence, nobody is presumed to spam or advertise.',
   '正常社团活动、校园互助、合法个人闲置转让和有实质新增的系列分享。':
     'Club activities, helping each other, lawful sales of one’s own things, and series of posts that each bring something new.',
+  '这条内容刚刚被处理或修改过，请核对后再决定。':
+    'This has just been decided or edited. Please look at it again before you decide.',
 }
