@@ -61,13 +61,17 @@ const noDetail = { detail: null, detailCommentsHasMore: false }
  * One list of notes with the note that is open above it. Reads may overlap: each remembers the generation it was
  * asked in, and an answer that was overtaken is dropped. Commands go one at a time.
  */
-export function createCommunityStore(services: CommunityServices, firstBase: string) {
+export function createCommunityStore(
+  services: CommunityServices,
+  firstBase: string,
+  readAhead?: CommunityFeedPage,
+) {
   const { cache } = services
   const listeners = new Set<() => void>()
   let base = firstBase
   let active = false
   let state: State = {
-    feed: emptyFeed,
+    feed: readAhead ?? emptyFeed,
     restoredFromCache: false,
     feedError: '',
     refusal: '',

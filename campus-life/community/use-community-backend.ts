@@ -1,16 +1,18 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { useNavigate } from 'react-router'
+import type { CommunityFeedPage } from '../../contracts/community'
 import {
   apiRequest,
   cancelSharedTransition,
   invalidateCommunityFeed,
   mainStore,
   runCommand,
+  takeFirstList,
   ttlCache,
   WORKSPACE_UPDATED_EVENT,
 } from '../core'
 import { type CommunityServices, createCommunityStore } from './community-store'
-import { type FeedQuery, feedPath } from './feed-path'
+import { type FeedQuery, feedPagePath, feedPath } from './feed-path'
 
 const services: Omit<CommunityServices, 'signIn'> = {
   read: <Answer>(path: string, options?: { force: boolean }) => apiRequest<Answer>(path, undefined, options),
@@ -27,7 +29,8 @@ export function useCommunityBackend(query: FeedQuery = {}) {
   const base = feedPath(query)
   const [store] = useState(() => {
     const signIn = () => navigate('/v2/login', { replace: true, state: { returnTo: '/v2/community' } })
-    return createCommunityStore({ ...services, signIn }, base)
+    const readAhead = takeFirstList(feedPagePath(base)) as CommunityFeedPage | undefined
+    return createCommunityStore({ ...services, signIn }, base, readAhead)
   })
   const view = useSyncExternalStore(store.subscribe, store.getSnapshot)
 

@@ -13,6 +13,19 @@ const firstLists: Record<string, string> = {
 export const firstPath = () => toAppPath(location.pathname, currentPortal())
 export const firstList = () => (location.search ? undefined : firstLists[firstPath()])
 
+let readAhead: { path: string; answer: unknown } | undefined
+
+export const keepFirstList = (path: string, answer: unknown) => {
+  readAhead = { path, answer }
+}
+
+/** What the app has read for its first drawing; later ones ask again. */
+export function takeFirstList(path: string) {
+  const answer = readAhead?.path === path ? readAhead.answer : undefined
+  readAhead = undefined
+  return answer
+}
+
 /** Where the entry page asked only who is there, the rest comes while the app's scripts are still awaited. */
 export function askForFirstData() {
   const reads = window.__quelmarisEarlyReads

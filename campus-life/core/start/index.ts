@@ -1,4 +1,5 @@
 export { PROFILE_SKELETON_HTML } from './entry-markup'
+export { takeFirstList } from './first-reads'
 export { HOME_PHOTO, HOME_PHOTO_AVIF_SRCSET, HOME_PHOTO_SIZES, HOME_PHOTO_SRCSET } from './home-photo'
 export { lazyComponent } from './lazy-component'
 export { LOGIN_HEADLINE } from './login-frame'

@@ -13,7 +13,7 @@ import { roleOfPath } from '../shell/portal-role'
 import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
-import { firstList, firstPath } from './first-reads'
+import { firstList, firstPath, keepFirstList } from './first-reads'
 import { deferPublicFonts, keepEnterForWords, preloadHomePhoto } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { idlePrefetch } from './prefetch'
@@ -66,5 +66,8 @@ async function readFirstData() {
   const { account, homeAccess } = await mainStore.session.read()
   if (!account?.roles.includes('student') || roleOfPath(firstPath()) !== 'student') return
   const list = homeAccess?.restricted === false && firstList()
-  await Promise.all([appWorkspaceStore.workspace.read(), list && listCache.read(list)])
+  await Promise.all([
+    appWorkspaceStore.workspace.read(),
+    list && listCache.read(list).then((answer) => keepFirstList(list, answer)),
+  ])
 }
