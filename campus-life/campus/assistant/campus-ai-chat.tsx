@@ -23,7 +23,7 @@ import { ConversationHistory } from './history'
 import { readAssistantIcon } from './icon'
 import { IconPicker } from './icon-picker'
 import { KnowledgePanel, useKnowledge } from './knowledge'
-import { createTalk } from './talk'
+import { createTalk, wasLeftWaiting } from './talk'
 import { Thread } from './thread'
 import { conversationIdFrom } from './turns'
 import { useCopying } from './use-copying'
@@ -81,6 +81,11 @@ export function CampusAIChat({
     if (data) assistant.know(data)
   }, [assistant, data])
   useEffect(() => () => assistant.leave(), [assistant])
+  const [mayHaveAnswer] = useState(wasLeftWaiting)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, for what the last visit didn't wait for
+  useEffect(() => {
+    if (mayHaveAnswer) void live.refresh()
+  }, [mayHaveAnswer])
   useEffect(() => {
     if (reducedMotion) assistant.finishWriting()
   }, [assistant, reducedMotion])

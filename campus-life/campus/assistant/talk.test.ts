@@ -87,6 +87,16 @@ test('an answer that comes with the workspace settles the question that was give
   expect(state().turns).toHaveLength(2)
 })
 
+test('a question whose page was left is there on the next visit, under its id', async () => {
+  const first = begin()
+  first.talk.ask('几点开门？')
+  first.talk.leave()
+  const next = begin()
+  expect(next.state().pending).toMatchObject({ question: '几点开门？', error: expect.any(String) })
+  next.talk.ask('几点开门？')
+  expect(next.asked[0]!.request).toEqual(first.asked[0]!.request)
+})
+
 test('a question handed over keeps its id only where a conversation begins', () => {
   const { talk, asked } = begin()
   talk.ask('几点开门？', 'handed-over')

@@ -5,6 +5,7 @@ import { type AssistantTurn, joinTurns, readSources, readTurns } from './turns'
 
 const PATIENCE = 55_000
 const noAnswer = '暂未收到有效回答，请重试。'
+const stopped = '已停止等待。重试将复用本次请求。'
 
 export const endpointMissing = (error: unknown) =>
   error instanceof CampusApiError && error.status === 404
@@ -30,6 +31,10 @@ export interface Talk {
   arrived: string
   writing: string
 }
+
+/** The question whose page was left before its answer came. */
+let left: { account: string; request: AIChatRequest } | null = null
+export const wasLeftWaiting = () => left !== null
 
 interface Outside {
   post(request: AIChatRequest, signal: AbortSignal): Promise<AIChatAnswer>
@@ -101,6 +106,11 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
     know(workspace: WorkspaceSnapshot) {
       account = workspace.account.id
       stored = readTurns(workspace)
+      if (left?.account === account && left.request.conversationId === state.conversationId && !waiting) {
+        kept = left.request
+        left = null
+        set({ pending: { question: kept.question, requestId: kept.requestId, error: stopped } })
+      }
       const id = state.pending && answerId(account, state.pending.requestId)
       if (!id || !stored.some((turn) => turn.id === id)) return set({ turns: allTurns() })
       const asked = waiting
@@ -120,6 +130,7 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
     /** The page is left: whatever comes now is for the next visit. */
     leave() {
       const asked = waiting
+      if (asked && kept) left = { account, request: kept }
       waiting = null
       asked?.abort()
     },
@@ -173,7 +184,7 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
       const words = isLate
         ? '等待回答超时，请重试。'
         : asking.signal.aborted
-          ? '已停止等待。重试将复用本次请求。'
+          ? stopped
           : endpointMissing(error) || messageOf(error, noAnswer) || noAnswer
       set({ pending: { question, requestId, error: words }, requesting: false })
     } finally {
