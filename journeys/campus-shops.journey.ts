@@ -22,6 +22,9 @@ journey(
     await editor.getByLabel('你的体验').fill(words)
     await editor.locator('input[type=file]').setInputFiles(photo)
     await editor.getByAltText('图片 1').waitFor()
+    await page.keyboard.press('Escape')
+    await editor.waitFor({ state: 'detached' })
+    await page.getByRole('button', { name: '图文评论' }).click() // nothing that was written is lost
     await editor.getByRole('button', { name: '发布点评' }).click()
     const picture = own.getByAltText('点评图片 1')
     await picture.scrollIntoViewIfNeeded()

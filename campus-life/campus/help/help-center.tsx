@@ -14,6 +14,7 @@ import {
   Select,
   TextArea,
   translate,
+  useDraft,
   useRequestId,
   useResource,
   useTask,
@@ -79,7 +80,7 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
             </button>
           </div>
         )}
-        <Banner text={notice} tone="good" icon={icons.done} />
+        <Banner text={isHelp ? '' : notice} tone="good" icon={icons.done} />
         <Banner text={shown.error} tone="bad">
           <button type="button" onClick={() => void shown.refresh()}>
             重新读取
@@ -234,10 +235,9 @@ function Support({
   )
 }
 
-/** Keeps what was typed while it is folded away. */
 function TicketForm({ hidden, onSent }: { hidden: boolean; onSent: () => void }) {
-  const [title, setTitle] = useState('')
-  const [body, setBody] = useState('')
+  const { words, write, forget } = useDraft('support', { title: '', body: '' })
+  const { title, body } = words
   const [category, setCategory] = useState<(typeof SUPPORT_CATEGORIES)[number]>(SUPPORT_CATEGORIES[0])
   const { busy, error, run } = useTask()
   const requestId = useRequestId()
@@ -248,8 +248,7 @@ function TicketForm({ hidden, onSent }: { hidden: boolean; onSent: () => void })
       const input = { title, body, category }
       await runCommand('console.support.create', input, requestId.of(input))
       requestId.renew()
-      setTitle('')
-      setBody('')
+      forget()
       onSent()
     }, '提交失败，请重试。')
   }
@@ -261,7 +260,7 @@ function TicketForm({ hidden, onSent }: { hidden: boolean; onSent: () => void })
         required
         maxLength={150}
         value={title}
-        onChange={({ target }) => setTitle(target.value)}
+        onChange={({ target }) => write({ title: target.value })}
       />
       <Select
         label="问题类别"
@@ -279,7 +278,7 @@ function TicketForm({ hidden, onSent }: { hidden: boolean; onSent: () => void })
         maxLength={5000}
         placeholder="描述发生问题的页面、操作步骤和实际结果"
         value={body}
-        onChange={({ target }) => setBody(target.value)}
+        onChange={({ target }) => write({ body: target.value })}
       />
       <ErrorLine text={error} />
       <button type="submit" className="ui-btn is-primary" disabled={busy || !title.trim() || !body.trim()}>

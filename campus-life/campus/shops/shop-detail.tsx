@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import type { FormEvent } from 'react'
 import type { ShopListPage, ShopRecord, ShopReview } from '../../../contracts/shops'
 import {
   Avatar,
@@ -11,6 +11,7 @@ import {
   outwardAddress,
   runCommand,
   translate,
+  useDraft,
   useMark,
   useUiLanguage,
 } from '../../core'
@@ -155,11 +156,12 @@ function Marks({ shop, likes, refresh }: { shop: ShopRecord; likes: number; refr
 }
 
 function ShopQuickComment({ busy, shopId, act }: { busy: boolean; shopId: string; act: Act }) {
-  const [text, setText] = useState('')
+  const { words, write, forget } = useDraft(`shop ${shopId}`, { text: '' })
+  const { text } = words
   const body = text.trim()
   function send(event: FormEvent) {
     event.preventDefault()
-    if (body) act('shop.review.create', { shopId, body, dish: '', images: [] }, () => setText(''))
+    if (body) act('shop.review.create', { shopId, body, dish: '', images: [] }, forget)
   }
   return (
     <form className="shop-write" onSubmit={send}>
@@ -171,7 +173,7 @@ function ShopQuickComment({ busy, shopId, act }: { busy: boolean; shopId: string
         aria-label={translate('发表评论')}
         placeholder={translate('分享你的真实体验…')}
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => write({ text: target.value })}
       />
       <div>
         <span>{text.length}/1000</span>

@@ -1,6 +1,15 @@
 import { type FormEvent, type ReactNode, useState } from 'react'
 import type { ShopRecord, ShopReview } from '../../../contracts/shops'
-import { ErrorLine, Field, Select, TextArea, TrappedModal, translate, useUiLanguage } from '../../core'
+import {
+  ErrorLine,
+  Field,
+  Select,
+  TextArea,
+  TrappedModal,
+  translate,
+  useDraft,
+  useUiLanguage,
+} from '../../core'
 import type { Act } from './shop-page'
 import { ShopPhotoPicker } from './shop-photo-picker'
 
@@ -44,15 +53,13 @@ const wordsOf = (event: FormEvent<HTMLFormElement>) => {
 }
 
 /** Photographs that are being made smaller, and what went wrong with them. */
-function usePicker(first: string[] = []) {
-  const [images, setImages] = useState(first)
+function usePicker(images: string[], onChange: (images: string[]) => void) {
   const [error, setError] = useState('')
   const [isWorking, setWorking] = useState(false)
   return {
-    images,
     error,
     isWorking,
-    picker: { images, onChange: setImages, onError: setError, onBusy: setWorking },
+    picker: { images, onChange, onError: setError, onBusy: setWorking },
   }
 }
 
@@ -74,15 +81,25 @@ function ShopReviewEditor({
   close,
 }: Props & { shop: ShopRecord; review?: ShopReview }) {
   useUiLanguage()
-  const { images, isWorking, error: photoError, picker } = usePicker(review?.data.images)
+  const { dish, body, images } = review?.data ?? { dish: '', body: '', images: [] }
+  const { words, write, forget } = useDraft(`review ${review ? `${review.id} ${review.version}` : shop.id}`, {
+    dish,
+    body,
+    images,
+  })
+  const { isWorking, error: photoError, picker } = usePicker(words.images, (images) => write({ images }))
 
-  function save(event: FormEvent<HTMLFormElement>) {
-    const word = wordsOf(event)
+  function save(event: FormEvent) {
+    event.preventDefault()
     if (isWorking || busy) return
-    const input = { shopId: shop.id, dish: word('dish'), body: word('body'), images }
-    if (!review) return act('shop.review.create', input, close)
+    const input = { shopId: shop.id, ...words }
+    const onDone = () => {
+      forget()
+      close()
+    }
+    if (!review) return act('shop.review.create', input, onDone)
     const { id, version } = review
-    act('shop.review.update', { ...input, id, version }, close)
+    act('shop.review.update', { ...input, id, version }, onDone)
   }
 
   const about = `点评 · ${shop.data.name}` // stays Chinese: it is named with the shop
@@ -92,19 +109,19 @@ function ShopReviewEditor({
         <div className="ui-sheet-body shop-form">
           <Field
             label="菜品名称（可选）"
-            name="dish"
             maxLength={80}
             placeholder="这次尝了什么？"
-            defaultValue={review?.data.dish}
+            value={words.dish}
+            onChange={({ target }) => write({ dish: target.value })}
           />
           <TextArea
             label="你的体验"
-            name="body"
             required
             maxLength={1000}
             rows={6}
             placeholder="味道、环境、服务，有哪些值得分享？"
-            defaultValue={review?.data.body}
+            value={words.body}
+            onChange={({ target }) => write({ body: target.value })}
           />
           <ShopPhotoPicker {...picker} />
           <p className="ui-help">{translate('最多9张图片，请上传与你本次体验相关的内容。')}</p>
@@ -119,7 +136,8 @@ function ShopReviewEditor({
 
 function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { shop?: ShopRecord }) {
   useUiLanguage()
-  const { images, isWorking, error: photoError, picker } = usePicker(shop?.data.images)
+  const [images, setImages] = useState(shop?.data.images ?? [])
+  const { isWorking, error: photoError, picker } = usePicker(images, setImages)
 
   function save(event: FormEvent<HTMLFormElement>) {
     const word = wordsOf(event)

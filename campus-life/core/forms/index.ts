@@ -6,7 +6,7 @@ export { CodeField, Field, PasswordField, Select, SubmitButton, TextArea } from 
 export { ImageCropEditor } from './image-crop-editor'
 export { ProfileCoverEditor } from './profile-cover-editor'
 export { SearchBox } from './search-box'
-export { unfinished, useUnfinished, useUnfinishedFields } from './unfinished'
+export { unfinished, useDraft, useUnfinished, useUnfinishedFields } from './unfinished'
 export { useCountdown } from './use-countdown'
 export { useRequestId } from './use-request-id'
 export { useTask } from './use-task'

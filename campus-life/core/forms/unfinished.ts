@@ -41,7 +41,25 @@ export function useUnfinished<Words>(form: string, opened: Words) {
   return [words, setWords] as const
 }
 
-/** The same for a form whose fields hold their own values: what it gives is the form's `ref`. */
+/**
+ * Words that wait until they are sent, wherever their writer goes meanwhile: for forms that close in passing, by Escape
+ * or Back.
+ */
+export function useDraft<Words extends object>(form: string, opened: Words) {
+  const [words, setWords] = useState(() => (kept.get(form) as Words | undefined) ?? opened)
+  function write(change: Partial<Words>) {
+    const next = { ...((kept.get(form) as Words | undefined) ?? opened), ...change }
+    kept.set(form, next)
+    setWords(next)
+  }
+  function forget() {
+    kept.delete(form)
+    setWords(opened)
+  }
+  return { words, write, forget }
+}
+
+/** `useUnfinished` for a form whose fields hold their own values: what it gives is the form's `ref`. */
 export const useUnfinishedFields = (name: string) =>
   useCallback(
     (form: HTMLFormElement) => {
