@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
 import { journey } from './browser'
 
 const topic = '桥和路，先学哪一个？'
@@ -27,6 +28,11 @@ journey(
     }
 
     await page.goto(`${origin}/v2/coffee`)
+    const search = page.getByRole('searchbox', { name: '搜索老师、学院或研究方向' })
+    await search.fill('建筑')
+    await page.getByRole('button', { name: '查看周老师的详细信息' }).click()
+    await page.getByRole('button', { name: '返回老师列表' }).click()
+    expect(await search.inputValue()).toBe('建筑')
     await page.getByRole('button', { name: '查看周老师的详细信息' }).click()
     await page.getByRole('heading', { name: '周老师' }).waitFor()
     await page.getByLabel('想交流的问题').fill(topic)

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
 import { AlumniDiscovery } from '../../community'
@@ -18,7 +18,7 @@ import {
 } from '../../core'
 import { AlumniBookings } from './alumni-bookings'
 import { AlumniManage } from './alumni-manage'
-import { AlumniPeople } from './alumni-people'
+import { AlumniPeople, EVERYBODY } from './alumni-people'
 import { AlumniPerson } from './alumni-person'
 import { ShareExperienceForm } from './share-experience-form'
 import '../tabbed-page.css'
@@ -45,6 +45,7 @@ export function AlumniPage() {
   const [query] = useSearchParams()
   const { search } = useLocation()
   const [message, setMessage] = useOutcome(live.busy)
+  const [searchedPeople, setSearchedPeople] = useState(EVERYBODY)
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was said belongs to the view that is left
   useEffect(() => setMessage(''), [search])
 
@@ -106,9 +107,11 @@ export function AlumniPage() {
           </Link>
         ))}
       </nav>
-      <NewErrorLine key={search} text={live.error} />
+      <NewErrorLine key={search} live={live} />
       <Banner text={message} tone="good" />
-      {view === 'people' && !person && <AlumniPeople live={live} act={act} />}
+      {view === 'people' && !person && (
+        <AlumniPeople live={live} act={act} search={searchedPeople} onSearch={setSearchedPeople} />
+      )}
       {isDetail && <AlumniPerson key={`person ${person.id}`} profile={person} live={live} act={act} />}
       {(view === 'discover' || view === 'stories' || person) && (
         <AlumniDiscovery key={`stories ${person?.id}`} personId={person?.id} />

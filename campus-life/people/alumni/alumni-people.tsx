@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { ALUMNI_DIRECTIONS } from '../../../contracts/alumni'
 import {
   Avatar,
@@ -16,11 +15,17 @@ import type { AlumniViewProps } from './alumni-page'
 
 const directions = ['全部', ...ALUMNI_DIRECTIONS]
 
+/** What is looked for. It stays while one of them is read about. */
+export const EVERYBODY = { text: '', direction: '全部', onlyFollowed: false }
+
+interface Props extends AlumniViewProps {
+  search: typeof EVERYBODY
+  onSearch(search: typeof EVERYBODY): void
+}
+
 /** Everybody who is certified, found by what they do and where. */
-export function AlumniPeople({ live, act }: AlumniViewProps) {
-  const [text, setText] = useState('')
-  const [direction, setDirection] = useState('全部')
-  const [onlyFollowed, setOnlyFollowed] = useState(false)
+export function AlumniPeople({ live, act, search, onSearch }: Props) {
+  const { text, direction, onlyFollowed } = search
   const { profiles, follows } = alumniState(live.data)
   const me = live.data?.account.id
   const followed = new Set(follows.flatMap(({ student, alumniId }) => (student === me ? [alumniId] : [])))
@@ -46,8 +51,8 @@ export function AlumniPeople({ live, act }: AlumniViewProps) {
           aria-label={translate('搜索校友')}
           placeholder={translate('姓名、专业、年份、城市或行业')}
           clearLabel={translate('清除搜索')}
-          onClear={() => setText('')}
-          onChange={({ target }) => setText(target.value)}
+          onClear={() => onSearch({ ...search, text: '' })}
+          onChange={({ target }) => onSearch({ ...search, text: target.value })}
         />
         <div className="ui-cluster">
           <div
@@ -64,7 +69,7 @@ export function AlumniPeople({ live, act }: AlumniViewProps) {
                 role="radio"
                 aria-checked={one === direction}
                 tabIndex={one === direction ? 0 : -1}
-                onClick={() => setDirection(one)}
+                onClick={() => onSearch({ ...search, direction: one })}
               >
                 {translate(one)}
               </button>
@@ -75,7 +80,7 @@ export function AlumniPeople({ live, act }: AlumniViewProps) {
               type="checkbox"
               className="ui-check"
               checked={onlyFollowed}
-              onChange={({ target }) => setOnlyFollowed(target.checked)}
+              onChange={({ target }) => onSearch({ ...search, onlyFollowed: target.checked })}
             />
             {translate('只看已关注')}
           </label>

@@ -31,6 +31,7 @@ export function CoffeePage() {
   const coffee = readCoffee(live.data)
   const [query] = useSearchParams()
   const [topic, setTopic] = useState('')
+  const [search, setSearch] = useState({ words: '', pill: FACULTY_PILLS[0]! })
   const turnTo = useAddress()
   if (query.get('view') === 'bookings') return <CoffeeBookings live={live} coffee={coffee} />
 
@@ -60,6 +61,8 @@ export function CoffeePage() {
     <Directory
       live={live}
       coffee={coffee}
+      search={search}
+      onSearch={setSearch}
       onOpen={({ id }) => startSharedTransition(`coffee:${id}`, () => turnTo({ teacher: id, slot: '' }))}
     />
   )
@@ -79,12 +82,14 @@ const TeacherPicture = ({ teacher: { avatar, name }, index }: { teacher: CoffeeT
 interface DirectoryProps {
   live: LiveWorkspace
   coffee: Coffee
+  /** Stays while a teacher is looked at. */
+  search: { words: string; pill: string }
+  onSearch(search: { words: string; pill: string }): void
   onOpen(teacher: CoffeeTeacher): void
 }
 
-function Directory({ live, coffee: { teachers }, onOpen }: DirectoryProps) {
-  const [words, setWords] = useState('')
-  const [pill, setPill] = useState(FACULTY_PILLS[0]!)
+function Directory({ live, coffee: { teachers }, search, onSearch, onOpen }: DirectoryProps) {
+  const { words, pill } = search
   const wanted = words.trim().toLocaleLowerCase()
   const shown = teachers
     .map((teacher, index) => ({ teacher, index }))
@@ -103,8 +108,8 @@ function Directory({ live, coffee: { teachers }, onOpen }: DirectoryProps) {
           aria-label={translate('搜索老师、学院或研究方向')}
           placeholder={translate('搜索老师、学院或研究方向')}
           clearLabel={translate('清除搜索')}
-          onChange={(event) => setWords(event.target.value)}
-          onClear={() => setWords('')}
+          onChange={({ target }) => onSearch({ ...search, words: target.value })}
+          onClear={() => onSearch({ ...search, words: '' })}
         />
         <span className="coffee-total">{translateTemplate`${shown.length} 位老师`}</span>
       </div>
@@ -115,7 +120,7 @@ function Directory({ live, coffee: { teachers }, onOpen }: DirectoryProps) {
             type="button"
             className="ui-chip"
             aria-pressed={one === pill}
-            onClick={() => setPill(one)}
+            onClick={() => onSearch({ ...search, pill: one })}
           >
             {one}
           </button>
