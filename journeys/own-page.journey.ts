@@ -37,6 +37,12 @@ journey(
     await editor.getByLabel('结束时间（北京时间）').fill('2099-01-02T09:00')
     await editor.getByRole('button', { name: '保存日程' }).click()
     await editor.getByText('结束时间需要晚于开始时间。').waitFor()
+    await page.keyboard.press('Escape')
+    await page.getByText('结束时间需要晚于开始时间。').waitFor({ state: 'detached' })
+
+    await page.getByRole('button', { name: '新增日程' }).click()
+    await editor.getByLabel('标题').fill('修刹车')
+    await editor.getByLabel('开始时间（北京时间）').fill('2099-01-02T10:00')
     await editor.getByLabel('结束时间（北京时间）').fill('2099-01-02T11:00')
     await editor.getByRole('button', { name: '保存日程' }).click()
     await editor.waitFor({ state: 'detached' })

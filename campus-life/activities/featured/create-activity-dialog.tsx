@@ -1,11 +1,11 @@
 import { type FormEvent, useState } from 'react'
 import { CampusBuildingPicker } from '../../campus'
 import {
-  ErrorLine,
   Field,
   Icon,
   icons,
   type LiveWorkspace,
+  NewErrorLine,
   TextArea,
   TrappedModal,
   translate,
@@ -80,7 +80,7 @@ export function CreateActivityDialog({ live, building, onBuilding, onClose }: Pr
             />
           )}
           <p className="ui-small ui-soft">{translate('仅已认证的学生社团成员可以发起活动。')}</p>
-          <ErrorLine text={refusal || live.error} />
+          <NewErrorLine live={live} text={refusal || live.error} />
         </div>
         <div className="ui-sheet-foot">
           <button type="button" className="ui-btn" onClick={onClose}>

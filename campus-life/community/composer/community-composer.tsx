@@ -106,7 +106,7 @@ export function CommunityComposer({ post, draftId, live, onClose, onDone }: Comm
         ) : (
           <Reading note={note} onRetry={composer.loadDraft} />
         )}
-        {note.load === 'ready' && <NewErrorLine text={note.message || live.error} />}
+        {note.load === 'ready' && <NewErrorLine live={live} text={note.message || live.error} />}
         {note.save === 'error' && (
           <div className="composer-failure">
             <ErrorLine text={note.saveError} />

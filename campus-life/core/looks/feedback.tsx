@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { translate } from '../words/language'
 import { answerPress } from './answers'
 import { Icon } from './icon'
@@ -96,9 +96,21 @@ export function Banner({
 /** What went wrong with the last thing done on the page. */
 export const LiveFeedback = ({ live }: { live: { error: string } }) => <ErrorLine text={live.error} />
 
-/** For sheets upon a page: a failure from before they opened belongs to what was pressed then. */
-export function NewErrorLine({ text }: { text: string }) {
+interface NewErrorProps {
+  live: { error: string; refresh(): void }
+  text?: string
+}
+
+/**
+ * For sheets upon a page: a failure from before they opened belongs to what was pressed then, and one of their own
+ * goes with them.
+ */
+export function NewErrorLine({ live, text = live.error }: NewErrorProps) {
   const [old, setOld] = useState(text)
   if (old && old !== text) setOld('')
+  const forget = useEffectEvent(() => {
+    if (live.error && !old) live.refresh()
+  })
+  useEffect(() => () => forget(), [])
   return <ErrorLine text={old ? '' : text} />
 }

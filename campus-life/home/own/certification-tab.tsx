@@ -116,7 +116,7 @@ function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }
         <RouteBoundary>
           <CertificationProofUploader proofs={proofs} onChange={setProofs} onBusyChange={setAdding} />
         </RouteBoundary>
-        <NewErrorLine text={live.error} />
+        <NewErrorLine live={live} />
         <div className="certification-acts">
           <button type="button" className="ui-btn" disabled={locked} onClick={onClose}>
             {translate('取消')}

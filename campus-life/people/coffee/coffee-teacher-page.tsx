@@ -153,7 +153,7 @@ export function CoffeeTeacherPage(props: Props) {
           </button>
         )}
       </div>
-      <NewErrorLine text={live.error} />
+      <NewErrorLine live={live} />
       {!live.error && (
         <OutcomeLine tone="good" text={message}>
           <ContinuityIcon icon={icons.check} active enter fill={false} />

@@ -384,7 +384,7 @@ function ActionDialog({ live, booking: { id }, targets, onClose, onSaved }: Dial
             </Select>
           )}
           <TextArea label="原因" name="reason" required rows={4} maxLength={500} />
-          <NewErrorLine text={live.error} />
+          <NewErrorLine live={live} />
         </div>
         <div className="ui-sheet-foot">
           <button type="submit" className="ui-btn is-primary ui-grow" disabled={live.busy}>

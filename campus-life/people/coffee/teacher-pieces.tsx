@@ -122,7 +122,7 @@ function SlotPublishForm({ live, day = '', onSaved }: FormProps) {
           />
         </div>
         <p className="slot-note">{translate('时间按北京时间填写，可选择未来日期及跨天结束。')}</p>
-        {refusal ? <ErrorLine text={refusal} /> : <NewErrorLine text={live.error} />}
+        {refusal ? <ErrorLine text={refusal} /> : <NewErrorLine live={live} />}
       </div>
       <div className="ui-sheet-foot">
         <button type="submit" className="ui-btn is-primary ui-grow" disabled={live.busy}>

@@ -158,7 +158,7 @@ function EditDialog({ live, coffee: { profile }, name, onClose, onSaved }: EditP
             defaultValue={profile?.location}
           />
           <p className="ui-small ui-soft">{translate('已开放时段的地点以时段记录为准。')}</p>
-          <NewErrorLine text={live.error} />
+          <NewErrorLine live={live} />
         </div>
         <div className="ui-sheet-foot">
           <button type="submit" className="ui-btn is-primary ui-grow" disabled={live.busy}>

@@ -2,10 +2,10 @@ import { type FormEvent, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { RoomType } from '../../../contracts/rooms'
 import {
-  ErrorLine,
   Icon,
   icons,
   type LiveWorkspace,
+  NewErrorLine,
   ROOM_TYPE_LABELS,
   StudentUtilityPanel,
   translate,
@@ -52,7 +52,6 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
   const form = useRef<HTMLFormElement>(null)
   const requestId = useRequestId()
   const [refusal, setRefusal] = useState<RoomRefusal>()
-  const [isSent, setSent] = useState(false)
   const { type, places } = draft
   const meets = type === 'entertainment' || type === 'sport'
   const lacksPlace = meets && !(places.scope && places.meeting.text.trim())
@@ -61,12 +60,10 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
   const turnTo = (next: RoomType) => {
     if (next !== type) draft.setType(next)
     setRefusal(undefined)
-    setSent(false)
   }
 
   async function publish(event: FormEvent) {
     event.preventDefault()
-    setSent(true)
     setRefusal(undefined)
     try {
       const input = composeRoom(type, new FormData(form.current!), places, draft.cover)
@@ -95,7 +92,7 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
     <StudentUtilityPanel title="发起组队" onClose={onClose}>
       <form ref={form} className="room-form" onSubmit={publish} onInvalidCapture={openAround}>
         <div className="ui-sheet-body">
-          <ErrorLine text={timeError ? '' : (refusal?.message ?? (isSent ? live.error : ''))} />
+          <NewErrorLine key={type} live={live} text={timeError ? '' : (refusal?.message ?? live.error)} />
           <fieldset className="room-types" aria-label={translate('队伍类型')}>
             {types.map(([one, label, icon]) => (
               <button key={one} type="button" aria-pressed={one === type} onClick={() => turnTo(one)}>

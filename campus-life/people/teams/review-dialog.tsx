@@ -119,7 +119,7 @@ export function ReviewDialog({ room, targets, live, onClose }: Props) {
               value={comment}
               onChange={(event) => setReview({ ...review, comment: event.target.value })}
             />
-            <NewErrorLine text={live.error} />
+            <NewErrorLine live={live} />
           </div>
           <div className="ui-sheet-foot">
             <button type="button" className="ui-btn" onClick={onClose}>

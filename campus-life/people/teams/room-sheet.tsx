@@ -66,7 +66,7 @@ export function RoomSheet({ room, live, now, pending, onRefused, onClose }: Prop
       </ul>
       <h3 className="ui-head">{translate('已加入成员')}</h3>
       <MemberChips members={members} live={live} />
-      <NewErrorLine text={live.error} />
+      <NewErrorLine live={live} />
     </NoteDetailSheet>
   )
 }

@@ -105,7 +105,7 @@ export function TeamDrawer({ room, teams, live, onClose, onFinish, onReview }: P
           </section>
         )}
         {status === 'finished' && isMember && <Rating room={room} teams={teams} open={targets.length} />}
-        <NewErrorLine text={live.error} />
+        <NewErrorLine live={live} />
       </div>
     </Drawer>
   )

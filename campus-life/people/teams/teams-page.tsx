@@ -121,7 +121,7 @@ export function TeamsPage() {
                 '结束后队伍移入“已完成”，保留申请与成员记录，已加入成员可以互相评价。结束后无法继续发送队伍消息。',
               )}
             </p>
-            <NewErrorLine text={live.error} />
+            <NewErrorLine live={live} />
           </div>
           <div className="ui-sheet-foot">
             <button type="button" className="ui-btn" onClick={() => setFinishing(undefined)}>

@@ -117,7 +117,7 @@ interface DialogProps {
 }
 
 function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
-  const { busy, error, mutate } = live
+  const { busy, mutate } = live
   const [first] = useState(plan?.data)
   const requestId = useRequestId()
 
@@ -158,7 +158,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
         <Field label="地点（选填）" name="location" maxLength={240} defaultValue={first?.location} />
         <TextArea label="备注（选填）" name="notes" rows={3} maxLength={2000} defaultValue={first?.notes} />
         <p className="ui-small ui-soft">{translate('仅本人可见，不发送提醒。')}</p>
-        <NewErrorLine text={error} />
+        <NewErrorLine live={live} />
         <button type="submit" className="ui-btn is-primary" disabled={busy}>
           {translate(busy ? '正在保存…' : '保存日程')}
         </button>
@@ -168,7 +168,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
 }
 
 function Removal({ live, plan, onClose }: DialogProps & { plan: Plan }) {
-  const { busy, error, mutate } = live
+  const { busy, mutate } = live
   async function remove() {
     if (await mutate('schedule.delete', { id: plan.id, expectedVersion: plan.version })) onClose()
     else readAgain()
@@ -177,7 +177,7 @@ function Removal({ live, plan, onClose }: DialogProps & { plan: Plan }) {
     <TrappedModal title="删除个人日程" onClose={() => busy || onClose()}>
       <div className="ui-sheet-body ui-stack">
         <p>{plan.data.title}</p>
-        <NewErrorLine text={error} />
+        <NewErrorLine live={live} />
         <button type="button" className="ui-btn is-danger" disabled={busy} onClick={remove}>
           {translate('确认删除')}
         </button>
