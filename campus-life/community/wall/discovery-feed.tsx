@@ -11,7 +11,6 @@ import {
   useState,
   useTransition,
 } from 'react'
-import { flushSync } from 'react-dom'
 import { translate, useDevicePreferences } from '../../core'
 import { columnCount, type Placed, placeInColumns } from './columns'
 import { type Distance, useDistance, useGap } from './distance'
@@ -189,18 +188,17 @@ function useEntrance(scope: string | undefined) {
   return entrance
 }
 
-/** The observer tells the width before anything is painted. To ask for it, or for the window's, would lay out the page once more. */
 function useWidth(ref: RefObject<HTMLElement | null>) {
-  const [width, setWidth] = useState(() => Math.min(720, screen.width - 40)) // on phones it is that
+  const [width, setWidth] = useState(() => screen.width - 40) // on phones it is that
   useLayoutEffect(() => {
-    const observer = new ResizeObserver(([entry]) => {
-      const { width } = entry!.contentRect
-      if (width > 0) flushSync(() => setWidth(width))
-    })
-    observer.observe(ref.current!)
+    const element = ref.current!
+    // A phone would lay out the page once more, only to say the same.
+    if (screen.width > 640) setWidth(element.clientWidth)
+    const observer = new ResizeObserver(([entry]) => setWidth(entry!.contentRect.width))
+    observer.observe(element)
     return () => observer.disconnect()
   }, [ref])
-  return width
+  return width || 360
 }
 
 function useSliding(
