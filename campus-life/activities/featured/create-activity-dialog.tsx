@@ -11,6 +11,7 @@ import {
   translate,
   useRequestId,
   useUiLanguage,
+  useUnfinishedFields,
 } from '../../core'
 import { isClubMember } from './use-discover'
 
@@ -27,6 +28,7 @@ export function CreateActivityDialog({ live, building, onBuilding, onClose }: Pr
   const [picking, setPicking] = useState(false)
   const [refusal, setRefusal] = useState('')
   const requestId = useRequestId()
+  const fields = useUnfinishedFields('activity')
 
   async function create(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
@@ -51,7 +53,7 @@ export function CreateActivityDialog({ live, building, onBuilding, onClose }: Pr
 
   return (
     <TrappedModal title="发起校园活动" onClose={onClose}>
-      <form onSubmit={create}>
+      <form ref={fields} onSubmit={create}>
         <div className="ui-sheet-body ui-stack">
           <Field label="活动名称" name="title" required maxLength={80} placeholder="例如：周末摄影漫步" />
           <TextArea label="活动介绍" name="description" required rows={3} placeholder="告诉大家会发生什么" />

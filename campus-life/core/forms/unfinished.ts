@@ -64,7 +64,8 @@ export const useUnfinishedFields = (name: string) =>
   useCallback(
     (form: HTMLFormElement) => {
       for (const [field, value] of unfinished.take<FormData>(name) ?? []) {
-        Object.assign(form.elements.namedItem(field)!, { value })
+        // a field may belong to a choice that isn't made yet
+        Object.assign(form.elements.namedItem(field) ?? {}, { value })
       }
       return () => unfinished.keep(name, new FormData(form))
     },

@@ -11,6 +11,8 @@ import {
   TrappedModal,
   translate,
   useRequestId,
+  useUnfinished,
+  useUnfinishedFields,
 } from '../../core'
 import { CertificationProofUploader, CertificationProofViewer } from '../../people'
 import { summarizeCertifications } from './certification-summary'
@@ -80,9 +82,10 @@ export function CertificationTab({ live, embedded }: { live: LiveWorkspace; embe
 
 function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }) {
   const [, setQuery] = useSearchParams()
-  const [proofs, setProofs] = useState<CertificationProof[]>([])
+  const [proofs, setProofs] = useUnfinished<CertificationProof[]>('club proofs', [])
   const [isAdding, setAdding] = useState(false)
   const requestId = useRequestId()
+  const fields = useUnfinishedFields('club application')
   const locked = live.busy || isAdding
 
   async function send(event: FormEvent<HTMLFormElement>) {
@@ -97,7 +100,7 @@ function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }
 
   return (
     <TrappedModal title="申请社团成员认证" onClose={() => locked || onClose()}>
-      <form className="ui-sheet-body ui-stack" onSubmit={send}>
+      <form ref={fields} className="ui-sheet-body ui-stack" onSubmit={send}>
         <Field
           label="社团名称"
           name="organization"

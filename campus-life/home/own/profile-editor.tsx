@@ -20,6 +20,7 @@ import {
   translate,
   useBackTarget,
   useUiLanguage,
+  useUnfinished,
   useWorkspace,
 } from '../../core'
 import './profile-editor.css'
@@ -65,13 +66,15 @@ const profileOf = (data: WorkspaceSnapshot): Required<Profile> => {
   }
 }
 
+const untouched = {}
+
 function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnapshot }) {
   const { account } = data
   const { busy, mutate } = live
   const way = useBackTarget('/v2/me')
   const [first] = useState(() => profileOf(data))
   // Only what was touched: the rest may have been changed elsewhere since.
-  const [touched, setTouched] = useState<Partial<Profile>>({})
+  const [touched, setTouched] = useUnfinished<Partial<Profile>>('profile', untouched)
   const [error, setError] = useState('')
   const [avatarFile, setAvatarFile] = useState<File>()
   const [isCropping, setCropping] = useState(false)

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { Link } from 'react-router'
 import {
   alumniState,
@@ -8,13 +7,14 @@ import {
   translate,
   useRequestId,
   useUiLanguage,
+  useUnfinished,
 } from '../../core'
 import { fullTime } from './words'
 
 /** The open hours of an alumnus, and the question with which a student asks for one. */
 export function AlumniRequestPanel({ personId, live }: { personId: string; live: LiveWorkspace }) {
   useUiLanguage()
-  const [question, setQuestion] = useState('')
+  const [question, setQuestion] = useUnfinished(`question to ${personId}`, '')
   const requestId = useRequestId()
   const alumni = alumniState(live.data)
   const profile = alumni.profiles.find(({ id }) => id === personId)

@@ -1,12 +1,13 @@
 import type { FormEvent } from 'react'
 import type { AlumniDirection } from '../../../contracts/alumni'
-import { Field, SectionHeading, TextArea, translate, useRequestId } from '../../core'
+import { Field, SectionHeading, TextArea, translate, useRequestId, useUnfinishedFields } from '../../core'
 import { DirectionField } from './alumni-certification-form'
 import type { Act } from './alumni-page'
 
 /** An alumnus tells others of the way that was taken. */
 export function ShareExperienceForm({ act, busy }: { act: Act; busy: boolean }) {
   const requestId = useRequestId()
+  const fields = useUnfinishedFields('experience')
 
   async function share(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
@@ -26,7 +27,7 @@ export function ShareExperienceForm({ act, busy }: { act: Act; busy: boolean }) 
   return (
     <section className="ui-section">
       <SectionHeading title="分享我的经历" />
-      <form className="alumni-form" onSubmit={share}>
+      <form ref={fields} className="alumni-form" onSubmit={share}>
         <DirectionField label="方向" />
         <Field label="标题" name="title" required maxLength={80} pattern=".*\S.*" />
         <TextArea className="is-wide" label="正文" name="body" required maxLength={1000} rows={5} />

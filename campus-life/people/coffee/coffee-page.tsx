@@ -16,6 +16,7 @@ import {
   translate,
   translateTemplate,
   useUiLanguage,
+  useUnfinished,
   useWorkspace,
 } from '../../core'
 import { useAddress } from '../use-address'
@@ -30,7 +31,7 @@ export function CoffeePage() {
   const live = useWorkspace()
   const coffee = readCoffee(live.data)
   const [query] = useSearchParams()
-  const [topic, setTopic] = useState('')
+  const [topic, setTopic] = useUnfinished('coffee topic', '')
   const [search, setSearch] = useState({ words: '', pill: FACULTY_PILLS[0]! })
   const turnTo = useAddress()
   if (query.get('view') === 'bookings') return <CoffeeBookings live={live} coffee={coffee} />

@@ -15,6 +15,7 @@ import {
   useNow,
   useOutcome,
   useUiLanguage,
+  useUnfinishedFields,
   useWorkspace,
 } from '../../core'
 import { spanLabel } from './calendar'
@@ -124,6 +125,7 @@ interface EditProps {
 }
 
 function EditDialog({ live, coffee: { profile }, name, onClose, onSaved }: EditProps) {
+  const fields = useUnfinishedFields('teacher profile')
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     if (live.busy) return
@@ -139,7 +141,7 @@ function EditDialog({ live, coffee: { profile }, name, onClose, onSaved }: EditP
   }
   return (
     <Modal title="编辑资料" onClose={onClose}>
-      <form onSubmit={save}>
+      <form ref={fields} onSubmit={save}>
         <div className="ui-sheet-body ui-stack">
           <Field label="展示名称" name="nickname" required maxLength={20} defaultValue={name} />
           <TextArea label="个人介绍" name="bio" rows={4} maxLength={1000} defaultValue={profile?.bio} />

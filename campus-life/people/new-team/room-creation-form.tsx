@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { RoomType } from '../../../contracts/rooms'
 import {
@@ -12,6 +12,7 @@ import {
   translateTemplate,
   useRequestId,
   useUiLanguage,
+  useUnfinishedFields,
 } from '../../core'
 import { ActivityRoomFields } from './activity-room-fields'
 import { CarpoolFields } from './carpool-fields'
@@ -49,10 +50,10 @@ interface SheetProps {
 
 function RoomSheet({ live, draft, onClose }: SheetProps) {
   const navigate = useNavigate()
-  const form = useRef<HTMLFormElement>(null)
   const requestId = useRequestId()
   const [refusal, setRefusal] = useState<RoomRefusal>()
   const { type, places } = draft
+  const fields = useUnfinishedFields(`room ${type}`)
   const meets = type === 'entertainment' || type === 'sport'
   const lacksPlace = meets && !(places.scope && places.meeting.text.trim())
   const timeError = refusal?.where === 'time' ? refusal.message : undefined
@@ -62,18 +63,18 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
     setRefusal(undefined)
   }
 
-  async function publish(event: FormEvent) {
+  async function publish(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
+    const form = event.currentTarget
     setRefusal(undefined)
     try {
-      const input = composeRoom(type, new FormData(form.current!), places, draft.cover)
+      const input = composeRoom(type, new FormData(form), places, draft.cover)
       if (!(await live.mutate('room.create', input, requestId.of(input)))) return
     } catch (error) {
       if (!(error instanceof RoomRefusal)) throw error
       setRefusal(error)
-      if (error.where === 'options')
-        form.current!.querySelector('details.room-options')!.setAttribute('open', '')
-      if (error.where === 'time') form.current!.querySelector<HTMLInputElement>('[name=time]')!.focus()
+      if (error.where === 'options') form.querySelector('details.room-options')!.setAttribute('open', '')
+      if (error.where === 'time') form.querySelector<HTMLInputElement>('[name=time]')!.focus()
       return
     }
     requestId.renew()
@@ -90,7 +91,7 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
 
   return (
     <StudentUtilityPanel title="发起组队" onClose={onClose}>
-      <form ref={form} className="room-form" onSubmit={publish} onInvalidCapture={openAround}>
+      <form ref={fields} className="room-form" onSubmit={publish} onInvalidCapture={openAround}>
         <div className="ui-sheet-body">
           <NewErrorLine key={type} live={live} text={timeError ? '' : (refusal?.message ?? live.error)} />
           <fieldset className="room-types" aria-label={translate('队伍类型')}>

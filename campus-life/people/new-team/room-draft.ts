@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import type { MapPlace } from '../../../contracts/places'
 import type { RoomType } from '../../../contracts/rooms'
+import { useUnfinished } from '../../core'
 import type { PlaceScope } from '../places/scoped-location-field'
 
 /** A place in words, and where it lies when it was chosen on a map. */
@@ -22,9 +22,9 @@ const noPlaces: RoomPlaces = { meeting: nowhere, from: nowhere, destination: now
 
 /** What a team that is being made keeps while its sheet is closed; typed fields live in the form. */
 export function useRoomDraft() {
-  const [type, setType] = useState<RoomType>('study')
-  const [cover, setCover] = useState('')
-  const [places, setPlaces] = useState(noPlaces)
+  const [type, setType] = useUnfinished<RoomType>('room type', 'study')
+  const [cover, setCover] = useUnfinished('room cover', '')
+  const [places, setPlaces] = useUnfinished('room places', noPlaces)
   return {
     type,
     cover,

@@ -14,6 +14,7 @@ import {
   translate,
   translateTemplate,
   useRequestId,
+  useUnfinishedFields,
 } from '../../../core'
 
 type Plan = WorkspaceEntity<PersonalPlan>
@@ -120,6 +121,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
   const { busy, mutate } = live
   const [first] = useState(plan?.data)
   const requestId = useRequestId()
+  const fields = useUnfinishedFields(`plan ${plan?.id}`)
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
@@ -139,7 +141,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
 
   return (
     <TrappedModal title={plan ? '编辑日程' : '新增日程'} onClose={() => busy || onClose()}>
-      <form className="ui-sheet-body ui-stack" onSubmit={save}>
+      <form ref={fields} className="ui-sheet-body ui-stack" onSubmit={save}>
         <Field label="标题" name="title" required maxLength={120} defaultValue={first?.title} />
         <Field
           label="开始时间（北京时间）"
