@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url'
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './browser'
 
@@ -7,7 +8,7 @@ const words = '番茄汤底很浓，蛋是溏心的。'
 
 journey(
   'a shop is reviewed with a photograph, reported by somebody else and taken down by staff',
-  { account: 'lin-yushi' },
+  { account: 'lin-yushi', expected: /409/ },
   async ({ page, origin, steer }) => {
     await page.goto(`${origin}/v2/shops`)
     await page.getByRole('searchbox', { name: '搜索店铺或地址' }).pressSequentially('牛腩')
@@ -32,6 +33,23 @@ journey(
       .poll(() => picture.evaluate((one: HTMLImageElement) => one.naturalWidth), { timeout: 10_000 })
       .toBeGreaterThan(0)
     await own.getByText('雨时 · 我').waitFor()
+
+    // Changed in two tabs: the later one is told, and its words go with the next press.
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    for (const tab of [page, other]) {
+      await tab.getByRole('button', { name: '编辑' }).click()
+      await tab.getByLabel('菜品名称（可选）').fill(tab === page ? '牛腩面' : '番茄面')
+    }
+    const save = (tab: Page) => tab.getByRole('button', { name: '保存修改' }).click()
+    await save(other)
+    await other.getByRole('dialog').waitFor({ state: 'detached' })
+    await other.close()
+    await save(page)
+    await page.getByRole('dialog').getByText('内容已被更新').waitFor()
+    await own.getByText('番茄面').waitFor()
+    await save(page)
+    await own.getByText('牛腩面').waitFor()
 
     // The way back keeps the search.
     await page.getByRole('link', { name: '返回店铺列表' }).click()

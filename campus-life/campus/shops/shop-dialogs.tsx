@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from 'react'
-import type { ShopRecord, ShopReview } from '../../../contracts/shops'
+import type { ShopListPage, ShopRecord, ShopReview } from '../../../contracts/shops'
 import {
   ErrorLine,
   Field,
@@ -30,6 +30,17 @@ export type OpenDialog =
   | { kind: 'review'; shop: ShopRecord; review?: ShopReview }
   /** Without a shop a new one. */
   | { kind: 'shop'; shop?: ShopRecord }
+
+/** The same dialog about the record as it is now. A shop is written by several: there the later one looks first. */
+export function renewed(dialog: OpenDialog, { shops, reviews, reports = [] }: ShopListPage): OpenDialog {
+  if (dialog.kind === 'shop') return dialog
+  if (dialog.kind === 'review') {
+    return { ...dialog, review: reviews.find(({ id }) => id === dialog.review?.id) ?? dialog.review }
+  }
+  const records: Seen[] = [...shops, ...reviews, ...reports]
+  const { version } = records.find(({ id }) => id === dialog.id) ?? dialog
+  return { ...dialog, version }
+}
 
 interface Props {
   admin: boolean
@@ -82,7 +93,7 @@ function ShopReviewEditor({
 }: Props & { shop: ShopRecord; review?: ShopReview }) {
   useUiLanguage()
   const { dish, body, images } = review?.data ?? { dish: '', body: '', images: [] }
-  const { words, write, forget } = useDraft(`review ${review ? `${review.id} ${review.version}` : shop.id}`, {
+  const { words, write, forget } = useDraft(`review ${review?.id ?? shop.id}`, {
     dish,
     body,
     images,

@@ -14,7 +14,7 @@ import {
 } from '../../core'
 import { pageNumber, readFilters } from './rules'
 import { DetailHeading, ShopDetail } from './shop-detail'
-import { type OpenDialog, ShopDialog } from './shop-dialogs'
+import { type OpenDialog, renewed, ShopDialog } from './shop-dialogs'
 import { ListHeading, ShopList, Waiting } from './shop-list'
 import { ReportQueue } from './shop-staff'
 import { useShops } from './use-shops'
@@ -71,6 +71,7 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
   const shop = id ? answer?.shops.find((one) => one.id === id) : undefined
 
   const [dialog, setDialog] = useState<OpenDialog | null>(null)
+  const [isOvertaken, setOvertaken] = useState(false)
   const photos = useRef(new Map<string, number>())
   const { busy: isSending, error, setError, run } = useTask()
   const requestId = useRequestId()
@@ -79,7 +80,11 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
       try {
         await runCommand(action, input, requestId.of({ action, input }))
       } catch (failure) {
-        if (isRefused(failure)) void refresh() // somebody else may have been faster
+        if (isRefused(failure)) {
+          // Somebody else may have been faster: what was written goes with the next press.
+          setOvertaken(true)
+          void refresh()
+        }
         throw failure
       }
       requestId.renew()
@@ -105,6 +110,7 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
 
   function open(next: OpenDialog | null) {
     setError('')
+    setOvertaken(false)
     setDialog(next)
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: on the way to another page nothing stays open
@@ -170,7 +176,7 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
       )}
       {dialog && (
         <ShopDialog
-          dialog={dialog}
+          dialog={isOvertaken && answer ? renewed(dialog, answer) : dialog}
           admin={admin}
           busy={isSending}
           error={error}
