@@ -11,6 +11,7 @@ import {
   icons,
   isStaff,
   OutcomeLine,
+  OutwardLink,
   PasswordField,
   StaffStyles,
   SubmitButton,
@@ -89,7 +90,7 @@ export function StaffLogin({ portal }: { portal: Portal }) {
           </section>
           <p className="staff-note">{translate(note)}</p>
           <footer>
-            <Link to="/v2/privacy">{translate('隐私政策')}</Link>
+            <OutwardLink to="/v2/privacy">{translate('隐私政策')}</OutwardLink>
           </footer>
         </main>
       </div>

@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import { Link, useLocation, useSearchParams } from 'react-router'
+import { useLocation, useSearchParams } from 'react-router'
 import {
   Banner,
   Icon,
   icons,
   LOGIN_HEADLINE,
+  OutwardLink,
   saveDevicePreferences,
   translate,
   useDevicePreferences,
@@ -149,12 +150,13 @@ export function V2Auth() {
           >
             {words.start}
           </button>
-          <Link to="/v2/privacy">{words.privacy}</Link>
+          <OutwardLink to="/v2/privacy">{words.privacy}</OutwardLink>
         </div>
       )}
       <footer className="v2-auth-footer">
-        <Link to="/v2/terms">{words.terms}</Link>
-        <Link to="/v2/privacy">{words.privacy}</Link>
+        {/* They stay beside what was typed here; in this tab they would take the page's place in the history. */}
+        <OutwardLink to="/v2/terms">{words.terms}</OutwardLink>
+        <OutwardLink to="/v2/privacy">{words.privacy}</OutwardLink>
         <p>
           KOLU CAMPUS · {translate('澜汀舍')}
           <br />
