@@ -22,7 +22,7 @@ journey(
     const dialog = page.getByRole('dialog', { name: '完整地图资源' })
     const map = page.frameLocator('.reference-map-dialog iframe')
     async function open() {
-      await page.getByRole('button', { name: '图层', exact: true }).click()
+      await page.getByRole('button', { name: '图层', exact: true }).dblclick() // opens only what it says
       await page.getByRole('button', { name: '查看源地图' }).click()
       await drawn(map)
     }
