@@ -159,3 +159,37 @@ journey(
     expect(await page.title()).not.toBe('closed')
   },
 )
+
+journey(
+  'on a slow line a late answer takes away no words and leads nobody back',
+  { account: 'lin-yushi' },
+  async ({ page, origin, steer, backends }) => {
+    const { campus } = backends.current.campus
+    const slow = () => steer('faults', { path: '/api/commands', delay: 1500 })
+    await page.goto(`${origin}/v2/partners/teams?item=room-dumplings`)
+    await page.getByRole('button', { name: '评价搭子' }).click()
+    const review = page.getByRole('dialog', { name: '评价组队伙伴' })
+    await review.getByRole('button', { name: '5 星' }).click()
+    await slow()
+    await review.getByRole('button', { name: '提交评价' }).click()
+    const people = review.getByRole('group', { name: '评价对象' }).getByRole('button')
+    await people.last().click()
+    await review.getByLabel('想说的话（可选）').fill('饺子包得最圆')
+    await people.nth(2).waitFor({ state: 'detached' })
+    expect(await review.getByLabel('想说的话（可选）').inputValue()).toBe('饺子包得最圆')
+
+    await page.goto(`${origin}/v2/partners`)
+    const form = await openForm(page, '课程组队')
+    await form.getByLabel('课程名称或编号').fill('MATH2010')
+    await form.getByLabel('想一起完成什么').fill('作业')
+    await slow()
+    await form.getByRole('button', { name: /^发布/ }).click()
+    await page.keyboard.press('Escape')
+    await page.getByRole('link', { name: '首页' }).click()
+    await expect
+      .poll(() => campus.ofKind('room').some(({ data }) => data.title === 'MATH2010 组队'), { timeout: 9000 })
+      .toBe(true)
+    await page.waitForTimeout(500)
+    expect(page.url()).toBe(`${origin}/v2`)
+  },
+)

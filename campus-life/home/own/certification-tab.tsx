@@ -90,10 +90,12 @@ function Application({ live, onClose }: { live: LiveWorkspace; onClose(): void }
 
   async function send(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const entry = new FormData(event.currentTarget)
+    const form = event.currentTarget
+    const entry = new FormData(form)
     const text = (name: string) => String(entry.get(name) ?? '').trim()
     const input = { kind: 'club' as const, proofs, organization: text('organization'), note: text('note') }
     if (!(await live.mutate('certification.apply', input, requestId.of(input)))) return
+    if (!form.isConnected) return
     onClose()
     setQuery({ tab: 'verification' })
   }

@@ -93,8 +93,9 @@ function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnaps
     setAvatarFile(file)
   }
 
-  async function save(event: FormEvent) {
+  async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
+    const form = event.currentTarget
     if (locked) return
     const name = nickname.trim()
     if (!name || name.length > MOST_NAME) return setError('昵称需要填写 1–20 个字符。')
@@ -104,7 +105,7 @@ function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnaps
     const stored = latest.account.id === account.id ? profileOf(latest) : first
     if (!(await mutate('profile.save', { ...stored, ...touched, nickname: name }))) return
     await readOwnSocial().catch(() => {}) // the page one returns to would show the old face first
-    way.back()
+    if (form.isConnected) way.back() // unless somebody went on meanwhile
   }
 
   return (

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { isTalkAhead } from '../../../contracts/coffee'
 import { ContinuityIcon } from '../../activities'
 import {
@@ -53,6 +53,7 @@ export function CoffeeTeacherPage(props: Props) {
   const { live, coffee, teacher, picture, slotId, topic, onTopic, onSlot, onBack } = props
   const now = useNow()
   const [message, setMessage] = useOutcome(live.busy)
+  const [actedOn, setActedOn] = useState(slotId)
   const requestId = useRequestId()
   const heading = useFocusAtOpening()
   const slots = coffee.slots.filter(({ teacherId }) => teacherId === teacher.id)
@@ -63,6 +64,7 @@ export function CoffeeTeacherPage(props: Props) {
   const canBook = selected !== undefined && isBookable(selected, teacher, now) && Boolean(topic.trim())
 
   async function act() {
+    setActedOn(slotId)
     if (own) {
       if (await live.mutate('coffee.cancel', { id: own.id, reason: '' })) setMessage('预约已取消。')
       return
@@ -155,7 +157,7 @@ export function CoffeeTeacherPage(props: Props) {
       </div>
       <NewErrorLine live={live} />
       {!live.error && (
-        <OutcomeLine tone="good" text={message}>
+        <OutcomeLine tone="good" text={actedOn === slotId ? message : ''}>
           <ContinuityIcon icon={icons.check} active enter fill={false} />
         </OutcomeLine>
       )}

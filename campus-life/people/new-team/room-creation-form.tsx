@@ -79,6 +79,7 @@ function RoomSheet({ live, draft, onClose }: SheetProps) {
     }
     requestId.renew()
     draft.reset()
+    if (!form.isConnected) return // somebody went on meanwhile, and stays there
     onClose()
     navigate('/v2/partners/teams')
   }

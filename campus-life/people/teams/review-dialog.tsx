@@ -16,7 +16,7 @@ import {
 } from '../../core'
 import type { RoomEntity } from './read-teams'
 
-const nothing = { stars: 0, tags: [] as string[], comment: '' }
+const about = (person?: string) => ({ person, stars: 0, tags: [] as string[], comment: '' })
 
 interface Props {
   room: RoomEntity
@@ -28,23 +28,20 @@ interface Props {
 
 export function ReviewDialog({ room, targets, live, onClose }: Props) {
   useUiLanguage()
-  const [chosen, setChosen] = useState(targets[0])
-  const [review, setReview] = useState(nothing)
+  const [review, setReview] = useState(() => about(targets[0]))
   const requestId = useRequestId()
+  const { person: chosen, stars, tags, comment } = review
   const target = chosen && targets.includes(chosen) ? chosen : targets[0]
-  const { stars, tags, comment } = review
 
-  const turnTo = (person?: string) => {
-    setChosen(person)
-    setReview(nothing)
-  }
   async function send(event: FormEvent) {
     event.preventDefault()
     if (!target || !stars) return
     const input = { id: room.id, targetId: target, stars, tags, comment: comment.trim() }
     if (!(await live.mutate('room.review', input, requestId.of(input)))) return
     requestId.renew()
-    turnTo(targets.find((person) => person !== target))
+    const next = about(targets.find((person) => person !== target))
+    // while it was sent, somebody may have begun with another person
+    setReview((now) => (now.person === chosen ? next : now))
   }
   const toggle = (tag: string) =>
     setReview({ ...review, tags: tags.includes(tag) ? tags.filter((one) => one !== tag) : [...tags, tag] })
@@ -68,7 +65,7 @@ export function ReviewDialog({ room, targets, live, onClose }: Props) {
                       type="button"
                       className="ui-chip"
                       aria-pressed={person === target}
-                      onClick={() => turnTo(person)}
+                      onClick={() => setReview(about(person))}
                     >
                       <Avatar {...shown} personId={person} className="is-s" />
                       {shown.name}
