@@ -1,5 +1,5 @@
 // stays Chinese: guides and reports are written for readers of Chinese; only the heading follows the language
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { type HelpGuide, SUPPORT_CATEGORIES, type SupportTicket } from '../../../contracts/help'
 import {
@@ -53,6 +53,13 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
     setTab(tab)
     setPage(1)
   }
+  const start = useRef<HTMLDivElement>(null)
+  /** The next page is read from its start, by eyes and by keyboard. */
+  function turnTo(next: number) {
+    setPage(next)
+    start.current?.scrollIntoView({ block: 'start' })
+    start.current?.focus({ preventScroll: true })
+  }
   function search(event: FormEvent) {
     event.preventDefault()
     setQuery(words)
@@ -69,7 +76,7 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
           <h1 className="ui-head">{translate('帮助与反馈')}</h1>
         </header>
       )}
-      <div lang="zh-CN">
+      <div className="help-start" lang="zh-CN" ref={start} tabIndex={-1}>
         {!supportOnly && (
           <div className="ui-segment" role="group" aria-label="帮助与反馈">
             <button type="button" aria-pressed={isHelp} onClick={() => open('help')}>
@@ -133,7 +140,7 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
         {!shown.data && !shown.error && <LoadingText value="正在读取…" />}
         {shown.data && (page > 1 || shown.data.hasMore) && (
           <nav className="campus-pager" aria-label="分页">
-            <button type="button" className="ui-btn" disabled={page === 1} onClick={() => setPage(page - 1)}>
+            <button type="button" className="ui-btn" disabled={page === 1} onClick={() => turnTo(page - 1)}>
               上一页
             </button>
             <span>第 {page} 页</span>
@@ -141,7 +148,7 @@ export function HelpCenter({ compact = false, supportOnly = false }: Props) {
               type="button"
               className="ui-btn"
               disabled={!shown.data.hasMore}
-              onClick={() => setPage(page + 1)}
+              onClick={() => turnTo(page + 1)}
             >
               下一页
             </button>
