@@ -13,6 +13,7 @@ import {
   translate,
   useDevicePreferences,
   useUiLanguage,
+  useUnfinished,
   useWorkspace,
   WORKSPACE_UPDATED_EVENT,
 } from '../../core'
@@ -23,7 +24,7 @@ import { ConversationHistory } from './history'
 import { readAssistantIcon } from './icon'
 import { IconPicker } from './icon-picker'
 import { KnowledgePanel, useKnowledge } from './knowledge'
-import { createTalk, wasLeftWaiting } from './talk'
+import { createTalk, wasLeftOpen } from './talk'
 import { Thread } from './thread'
 import { conversationIdFrom } from './turns'
 import { useCopying } from './use-copying'
@@ -81,7 +82,7 @@ export function CampusAIChat({
     if (data) assistant.know(data)
   }, [assistant, data])
   useEffect(() => () => assistant.leave(), [assistant])
-  const [mayHaveAnswer] = useState(wasLeftWaiting)
+  const [mayHaveAnswer] = useState(wasLeftOpen)
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, for what the last visit didn't wait for
   useEffect(() => {
     if (mayHaveAnswer) void live.refresh()
@@ -90,7 +91,10 @@ export function CampusAIChat({
     if (reducedMotion) assistant.finishWriting()
   }, [assistant, reducedMotion])
 
-  const [draft, setDraft] = useState(() => initialQuestion || (embedded ? '' : readDraft(entry)))
+  const [draft, setDraft] = useUnfinished(
+    embedded ? 'question beside a page' : 'question',
+    initialQuestion || (embedded ? '' : readDraft(entry)),
+  )
   const tellDraft = useEffectEvent((draft: string) => onDraftChange?.(draft))
   useEffect(() => tellDraft(draft), [draft])
 

@@ -32,9 +32,9 @@ export interface Talk {
   writing: string
 }
 
-/** The question whose page was left before its answer came. */
+/** The question whose page was left before it had an answer. */
 let left: { account: string; request: AIChatRequest } | null = null
-export const wasLeftWaiting = () => left !== null
+export const wasLeftOpen = () => left !== null
 
 interface Outside {
   post(request: AIChatRequest, signal: AbortSignal): Promise<AIChatAnswer>
@@ -130,7 +130,7 @@ export function createTalk(conversationId: string, { post, onAnswer }: Outside) 
     /** The page is left: whatever comes now is for the next visit. */
     leave() {
       const asked = waiting
-      if (asked && kept) left = { account, request: kept }
+      if (kept) left = { account, request: kept }
       waiting = null
       asked?.abort()
     },
