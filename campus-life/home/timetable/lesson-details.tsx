@@ -94,7 +94,8 @@ function CorrectionForm({ lesson, source, onSaved }: { lesson: Lesson; source: s
       note: text('note'),
       needsReview: false,
     }
-    if (await mutate('timetable.correct', input)) onSaved()
+    const isDone = await mutate('timetable.correct', input)
+    if (isDone && form.isConnected) onSaved() // by now another lesson may be open
   }
 
   return (

@@ -21,7 +21,7 @@ export function AlumniReceivedRequests({ live }: { live: LiveWorkspace }) {
 
   /** The note was meant for one student: the next must not read it. */
   async function answer(sent: Promise<boolean>) {
-    if (await sent) setNote('')
+    if (await sent) setNote((now) => (now === note ? '' : now))
   }
   const decide = (id: string, accept: boolean) =>
     answer(live.mutate('alumni.decide', { id, accept, reason: note }))
