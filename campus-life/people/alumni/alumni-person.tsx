@@ -27,6 +27,7 @@ export function AlumniPerson({ profile, live, act }: AlumniViewProps & { profile
         <SharedMediaLink
           className="ui-way"
           transitionKey={`alumni:${id}`}
+          replace
           reverse
           to="/v2/alumni?view=people"
         >
