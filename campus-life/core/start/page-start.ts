@@ -52,3 +52,12 @@ export function keepEnterForWords() {
     if (isInField && event.key === 'Enter' && isComposing(event)) event.preventDefault()
   })
 }
+
+/** A picture that failed on a bad line stays broken in browsers, also when the line is back. */
+export function reloadPicturesOnline() {
+  window.addEventListener('online', () => {
+    for (const picture of document.images) {
+      if (picture.complete && !picture.naturalWidth) picture.setAttribute('src', picture.src)
+    }
+  })
+}

@@ -14,7 +14,7 @@ import { preloadRoute } from '../shell/preload-route'
 import { loginPortal } from '../shell/root-switch'
 import { offerScreens, type Screens, screenOf } from '../shell/screens'
 import { firstList, firstPath, keepFirstList } from './first-reads'
-import { deferPublicFonts, keepEnterForWords, preloadHomePhoto } from './page-start'
+import { deferPublicFonts, keepEnterForWords, preloadHomePhoto, reloadPicturesOnline } from './page-start'
 import { installPerformanceMonitor } from './performance-monitor'
 import { idlePrefetch } from './prefetch'
 import { showStartFailure } from './start-failure'
@@ -41,6 +41,7 @@ export async function startApp(screens: Screens) {
   keepFocus()
   ignoreSecondPresses()
   notePresses()
+  reloadPicturesOnline()
   idlePrefetch(loadPictureTransitions)
   // As a transition, React draws in pieces and lets a finger come between.
   startTransition(() =>
