@@ -300,6 +300,8 @@ async function drawSignIn(page: Page) {
 async function drawEndOfRun(page: Page, { origin }: { origin: string }) {
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await signedIn(page, origin, 'l260104201@stu.kolu.example')
+  await press('我知道了') // of the phone app's announcement
+  await page.locator('.app-beta-dialog').waitFor({ state: 'detached' })
   await page.getByRole('tab', { name: '打卡' }).click()
   await press('开始运动')
   await press('我知道了')
