@@ -1,6 +1,6 @@
-import { type FormEvent, type RefObject, useState } from 'react'
+import type { FormEvent, RefObject } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
-import { Icon, icons, mainStore, translate } from '../../core'
+import { Icon, icons, translate, useDraft } from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
 
 export interface Answering {
@@ -10,9 +10,6 @@ export interface Answering {
   /** The comment that its thread begins with. */
   thread: string
 }
-
-/** Comments that are half written, by account and note: a sheet on a phone closes at a touch. */
-const drafts = new Map<string, string>()
 
 /** The last line of a note: say something, like it, keep it. */
 export function NoteActions({
@@ -31,24 +28,19 @@ export function NoteActions({
   onSent(): void
 }) {
   const { id } = post
-  const place = `${mainStore.session.getSnapshot().data?.account?.id} ${id}`
-  const [text, setText] = useState(drafts.get(place) ?? '')
+  const { words, write, forget } = useDraft(`comment ${id}`, { text: '' })
+  const { text } = words
   const isPublic = post.status === 'visible'
   const liked = live.likedPosts.includes(id)
   const saved = live.savedPosts.includes(id)
   const mark = (kind: 'like' | 'save', enabled: boolean) => live.mutate('relation.set', { id, kind, enabled })
-
-  function write(words: string) {
-    drafts.set(place, words)
-    setText(words)
-  }
 
   async function send(event: FormEvent) {
     event.preventDefault()
     if (!text.trim() || live.busy) return
     const comment = { postId: id, body: text, ...(answering && { replyToId: answering.id }) }
     if (!(await live.mutate('comment.create', comment))) return
-    if (drafts.get(place) === text) write('') // somebody may have typed on meanwhile
+    forget()
     onAnswering(null)
     onSent()
   }
@@ -89,7 +81,7 @@ export function NoteActions({
             enterKeyHint="send"
             aria-label={translate('评论内容')}
             placeholder={translate(answering ? '写下你的回复' : '写下你的评论')}
-            onChange={({ target }) => write(target.value)}
+            onChange={({ target }) => write({ text: target.value })}
           />
           <button type="submit" aria-label={translate('提交评论')} disabled={!text.trim() || live.busy}>
             <Icon of={icons.send} />

@@ -52,7 +52,9 @@ export function useDraft<Words extends object>(form: string, opened: Words) {
     kept.set(form, next)
     setWords(next)
   }
+  /** For words that were sent. What somebody has typed on meanwhile stays. */
   function forget() {
+    if (kept.has(form) && kept.get(form) !== words) return
     kept.delete(form)
     setWords(opened)
   }

@@ -25,8 +25,8 @@ import { DirectRow, messageTime } from './direct-row'
 import { DirectWrite } from './direct-write'
 import { withUnsent } from './send-queue'
 import { TalkLog } from './talk-log'
+import type { Drafts } from './use-chat-draft'
 import { useDirectThread } from './use-direct-data'
-import type { Drafts } from './use-draft'
 
 interface Props {
   /** The other person's account. */

@@ -1,7 +1,7 @@
 import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
 import { Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
 import { TalkBox } from './talk-box'
-import { type Drafts, useDraft } from './use-draft'
+import { type Drafts, useChatDraft } from './use-chat-draft'
 
 const types = ['image/jpeg', 'image/png', 'image/webp']
 const largest = 5 * 2 ** 20
@@ -33,7 +33,7 @@ export function DirectWrite({
   onError(text: string): void
 }) {
   useUiLanguage()
-  const [draft, write] = useDraft(drafts, person)
+  const [draft, write] = useChatDraft(drafts, person)
   const [picture, setPicture] = useState('')
   const [isReading, setReading] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)

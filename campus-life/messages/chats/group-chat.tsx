@@ -12,7 +12,7 @@ import {
 } from '../../core'
 import { TalkBox } from './talk-box'
 import { TalkLog } from './talk-log'
-import { type Drafts, useDraft } from './use-draft'
+import { type Drafts, useChatDraft } from './use-chat-draft'
 
 interface Props {
   conversation: GroupConversation
@@ -95,7 +95,7 @@ function GroupWrite({
   online,
 }: Pick<Props, 'drafts' | 'live' | 'online'> & { roomId: string }) {
   useUiLanguage()
-  const [draft, write] = useDraft(drafts, roomId)
+  const [draft, write] = useChatDraft(drafts, roomId)
   const body = draft.trim()
 
   async function submit(event: SubmitEvent) {

@@ -5,7 +5,7 @@ import { newId } from '../../core'
 export type Drafts = Map<string, { text: string; requestId: string }>
 
 /** The words in the box of one conversation. They wait there while another is open. */
-export function useDraft(drafts: Drafts, conversation: string) {
+export function useChatDraft(drafts: Drafts, conversation: string) {
   const [draft, setDraft] = useState(() => drafts.get(conversation)?.text ?? '')
   function write(text: string) {
     drafts.set(conversation, { text, requestId: newId() })
