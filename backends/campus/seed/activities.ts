@@ -173,7 +173,7 @@ const activities: Plan[] = [
   },
   {
     id: 'code-clinic',
-    title: '周四代码门诊',
+    title: '代码门诊',
     host: '信息工程学院',
     location: 'T5 208',
     when: [9, '18:30', '20:30'],
@@ -181,7 +181,7 @@ const activities: Plan[] = [
     editorial: {
       category: '学习交流',
       tags: ['编程', '答疑'],
-      coverTitle: '周四代码门诊',
+      coverTitle: '代码门诊',
       coverSubtitle: '带着报错来',
     },
     by: 'lu-zhou',
