@@ -48,6 +48,7 @@ test.each([
   ['an hour ago', '2026-10-14T01:00:00Z', '09:00', '09:00'],
   ['before midnight on campus', '2026-10-13T15:50:00Z', '昨天', 'Yesterday'],
   ['two days ago', '2026-10-11T17:00:00Z', '10/12', '12/10'],
+  ['months ago', '2026-05-03T04:00:00Z', '5/3', '03/05'],
   ['last year', '2025-12-30T04:00:00Z', '2025/12/30', '30/12/2025'],
   ['unreadable', 'soon', '', ''],
 ])('%s', (_, time, chinese, english) => {

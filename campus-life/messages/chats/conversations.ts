@@ -91,5 +91,6 @@ export function formatConversationTime(time: string, now: number, language: 'zh'
   const year = date.getUTCFullYear()
   const parts = [date.getUTCMonth() + 1, date.getUTCDate()]
   if (year !== campusClock(now).getUTCFullYear()) parts.unshift(year)
-  return (isEnglish ? parts.reverse() : parts).join('/')
+  const inEnglish = () => parts.reverse().map((part) => `${part}`.padStart(2, '0'))
+  return (isEnglish ? inEnglish() : parts).join('/')
 }
