@@ -67,6 +67,7 @@ journey(
     const card = page.locator('.post-open').nth(3)
     await card.scrollIntoViewIfNeeded()
     await card.click()
+    await note.getByRole('button', { name: '回复', exact: true }).first().click()
     await comment.fill('半句话')
     const before = await page.evaluate(() => scrollY) // the click itself scrolls a card out from under the bar
     expect(before).toBeGreaterThan(0)
@@ -75,6 +76,7 @@ journey(
     expect(await page.evaluate(() => scrollY)).toBe(before)
     await card.click()
     await expect.poll(() => comment.inputValue()).toBe('半句话')
+    await note.getByRole('button', { name: '取消回复' }).waitFor()
     await page.goBack()
     await note.waitFor({ state: 'detached' })
     await page.goBack()

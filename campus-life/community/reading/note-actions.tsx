@@ -1,4 +1,4 @@
-import type { FormEvent, RefObject } from 'react'
+import { type FormEvent, type RefObject, useEffect, useEffectEvent } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
 import { Icon, icons, translate, useDraft } from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
@@ -28,8 +28,15 @@ export function NoteActions({
   onSent(): void
 }) {
   const { id } = post
-  const { words, write, forget } = useDraft(`comment ${id}`, { text: '' })
+  const { words, write, forget } = useDraft(`comment ${id}`, { text: '', answering })
   const { text } = words
+  // Half a reply waits as one, or it would come back as a comment of its own.
+  const goOn = useEffectEvent(() => text && onAnswering(words.answering))
+  const leave = useEffectEvent(() => text && write({ answering }))
+  useEffect(() => {
+    goOn()
+    return () => void leave()
+  }, [])
   const isPublic = post.status === 'visible'
   const liked = live.likedPosts.includes(id)
   const saved = live.savedPosts.includes(id)
