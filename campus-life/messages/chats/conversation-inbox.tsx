@@ -57,10 +57,12 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
   const me = translate('我')
   const teams = useMemo(() => teamConversations(data), [data])
   const isLoading = (!data && !error) || inbox.loading
-  // Rows that come later would push others from under the finger.
+  // Rows that come later would push others from under the finger; those that are shown stay.
+  const [showsRows, setShowsRows] = useState(!isLoading)
+  if (!isLoading && !showsRows) setShowsRows(true)
   const conversations = useMemo(
-    () => (isLoading ? [] : mergeConversations(teams, inbox.data?.conversations ?? [], me)),
-    [isLoading, teams, inbox.data, me],
+    () => (showsRows ? mergeConversations(teams, inbox.data?.conversations ?? [], me) : []),
+    [showsRows, teams, inbox.data, me],
   )
   const unread = useMemo(() => countNotices(data), [data])
   const team = teams.find(({ id }) => id === room)
