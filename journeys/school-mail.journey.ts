@@ -69,12 +69,28 @@ journey(
     await drawer.getByLabel('主办方').fill('美术协会与文学社')
     campus.change(mail, {})
     // What the page learns meanwhile changes nothing about the version that is being edited.
+    const readAgain = async () => (await page.waitForResponse(/records\/mail-lake-sketches$/)).finished()
+    const reading = readAgain()
     await page.evaluate(() => window.dispatchEvent(new Event('kolu:workspace-updated')))
-    await page.waitForResponse(/records\/mail-lake-sketches$/)
+    await reading
     await drawer.getByRole('button', { name: '保存' }).click()
     await drawer.getByText(/内容已被更新/).waitFor()
     expect(await drawer.getByLabel('主办方').inputValue()).toBe('美术协会与文学社')
     expect(mail.data.record.fields.host).toBe('美术协会')
+
+    const editAnew = async () => {
+      await drawer.getByRole('button', { name: '取消' }).click()
+      await drawer.getByRole('button', { name: '编辑' }).click()
+      await drawer.getByLabel('主办方').fill('美术协会与文学社')
+    }
+    await editAnew()
+    campus.change(mail, {})
+    const fresh = readAgain()
+    await drawer.getByRole('button', { name: '保存' }).click()
+    await fresh
+    await editAnew()
+    await drawer.getByRole('button', { name: '保存' }).click()
+    await expect.poll(() => mail.data.record.fields.host).toBe('美术协会与文学社')
   },
 )
 

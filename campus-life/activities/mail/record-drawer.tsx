@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import type { MailActivityFields, MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import {
@@ -64,7 +64,12 @@ export function RecordDrawer({
 }) {
   useUiLanguage()
   const path = pathTo('GET /api/activity-mail/records/:id', { params: { id: mail.id } })
-  const { data: full, error } = useResource(path)
+  const { data: full, error, refresh } = useResource(path)
+  // The list hears first that a colleague has changed the mail.
+  const isOld = full !== null && full.version < mail.version
+  useEffect(() => {
+    if (isOld) void refresh()
+  }, [isOld, refresh])
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
   const [editing, setEditing] = useState<Editing | null>(null)
   const { record, candidates, purpose } = (full ?? mail).data
