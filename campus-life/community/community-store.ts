@@ -228,7 +228,8 @@ export function createCommunityStore(
     openId = ''
     prepared = null
     detailGeneration += 1
-    change({ ...noDetail, detailCommentPage: 1, detailError: '', isDetailGone: false })
+    // What was refused in the sheet closes with it.
+    change({ ...noDetail, detailCommentPage: 1, detailError: '', isDetailGone: false, refusal: '' })
   }
 
   async function preparePost(id: string) {
