@@ -9,7 +9,7 @@ import { translate } from '../words/language'
 import { LoadingText } from '../words/loading-text'
 import { type AgendaItem, isDeadlineItem } from './agenda-item'
 import { shanghaiDateKey } from './business-time'
-import { monthDay, timeOfDay } from './clock'
+import { monthDay, timeOfDay, useNow } from './clock'
 import { readLiveSchedule } from './live-schedule'
 import { currentWeek } from './week-days'
 import './agenda-preview.css'
@@ -25,22 +25,24 @@ export function AgendaPreview({
   calendar?: boolean
 }) {
   useUiLanguage()
-  const today = shanghaiDateKey()
-  const [chosen, setChosen] = useState(today)
-  const items = readLiveSchedule(data)
+  const now = useNow()
+  const today = shanghaiDateKey(now)
+  const [choice, setChoice] = useState({ on: today, day: today })
+  const chosen = choice.on === today ? choice.day : today // at midnight the page turns to the new day
+  const items = readLiveSchedule(data, now)
   const shown = calendar ? items.filter((item) => dayOf(item) === chosen).slice(0, 3) : items.slice(0, 2)
 
   return (
     <div className="agenda-preview">
       {calendar && (
         <div className="week-strip" role="group" aria-label={translate('本周日期')}>
-          {currentWeek().map(({ key, number, label }) => (
+          {currentWeek(now).map(({ key, number, label }) => (
             <button
               key={key}
               type="button"
               className={key === today ? 'is-today' : undefined}
               aria-pressed={key === chosen}
-              onClick={() => setChosen(key)}
+              onClick={() => setChoice({ on: today, day: key })}
             >
               <span>{translate(label)}</span>
               <b>{number}</b>
