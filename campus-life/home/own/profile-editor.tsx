@@ -103,7 +103,8 @@ function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnaps
     setError('')
     const latest = await appWorkspaceStore.refresh().catch(() => data)
     const stored = latest.account.id === account.id ? profileOf(latest) : first
-    if (!(await mutate('profile.save', { ...stored, ...touched, nickname: name }))) return
+    const profile = { ...stored, ...touched }
+    if (!(await mutate('profile.save', { ...profile, nickname: profile.nickname.trim() }))) return
     await readOwnSocial().catch(() => {}) // the page one returns to would show the old face first
     if (form.isConnected) way.back() // unless somebody went on meanwhile
   }
