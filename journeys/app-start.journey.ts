@@ -23,6 +23,20 @@ journey(
 )
 
 journey(
+  'who has no name yet gives one before anything of the app is there',
+  { account: 'newcomer', expected: /403/ },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/messages`)
+    const app = page.locator('.v2-main')
+    await app.or(heading(page, '完善姓名')).waitFor()
+    expect(await app.count()).toBe(0)
+    await page.getByLabel('姓名').fill('程新禾')
+    await page.getByRole('button', { name: '保存并继续' }).click()
+    await heading(page, '消息').waitFor()
+  },
+)
+
+journey(
   'back from a link leads through the pages above it',
   { account: 'lin-yushi' },
   async ({ page, origin }) => {

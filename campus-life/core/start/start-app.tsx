@@ -64,7 +64,8 @@ function preloadFirstScreen() {
 /** What the first drawing needs, on pages where the entry page has begun to ask for it. */
 async function readFirstData() {
   if (!window.__quelmarisEarlyReads) return
-  const { account, homeAccess } = await mainStore.session.read()
+  const { account, homeAccess, accountNameRequired, schoolAccountRequired } = await mainStore.session.read()
+  if (accountNameRequired || schoolAccountRequired) return // they come before anything of the app
   if (!account?.roles.includes('student') || roleOfPath(firstPath()) !== 'student') return
   const list = homeAccess?.restricted === false && firstList()
   await Promise.all([
