@@ -50,9 +50,7 @@ export function ActivitiesTab() {
             >
               <Head of={activity} />
               <p>{data.description}</p>
-              <small>
-                {formatConsoleTime(data.startAt)} · {data.location}
-              </small>
+              <small>{[formatConsoleTime(data.startAt), data.location].filter(Boolean).join(' · ')}</small>
             </Row>
           )
         }}
