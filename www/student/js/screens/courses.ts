@@ -47,11 +47,12 @@ export function renderCourses(app: App) {
 function courseList(app: App, courses: Course[]) {
   const { student, courseJoinRequest: request } = app.state.workspace
   const count = courses.length
+  const counted = `${count} ${count === 1 ? 'course' : 'courses'}`
   return html`<div class="tab-page courses-page" data-scroll-key="courses">
     <h1 class="headline-small">${tx('我的课程', 'My courses')}</h1>
     <p class="muted">${
       count
-        ? tx(`${count} 门课程正在修读`, `${count} courses in progress`)
+        ? tx(`${count} 门课程正在修读`, `${counted} in progress`)
         : tx('课程同步后将在这里显示', 'Your courses will appear here after syncing.')
     }</p>
     <p class="hint-line course-rule">${
@@ -65,7 +66,7 @@ function courseList(app: App, courses: Course[]) {
     ${request && request.status !== 'ACTIVE' && renderJoinRequestEntry(request)}
     ${
       count
-        ? html`<div class="section-head"><h2 class="title-medium">${tx('本学期', 'This semester')}</h2><span>${tx(`${count} 门`, `${count} courses`)}</span></div>
+        ? html`<div class="section-head"><h2 class="title-medium">${tx('本学期', 'This semester')}</h2><span>${tx(`${count} 门`, counted)}</span></div>
           <div class="course-list">${courses.map(courseCard)}</div>`
         : emptyPlaceholder(
             tx('还没有课程', 'No courses yet'),
