@@ -11,12 +11,15 @@ export const errorLog: string[] = []
 export function showLoadError(error: unknown) {
   if (errorLog.includes(String(error))) return
   const message = error instanceof Error ? error.message : String(error)
+  const advice = message.includes('WebGL')
+    ? '请重新加载，或使用支持 WebGL 的浏览器。'
+    : '请检查网络，然后重新加载。'
   postToHost({ type: 'quelmaris-map-error' })
   errorLog.push(String(error))
   const loading = byId('loading')
   loading.hidden = false
   loading.classList.add('is-error')
-  loading.innerHTML = `<strong>模型加载失败</strong><span>${escapeMarkup(message)}</span><span>请检查网络，然后重新加载。</span><button type="button">重新加载</button>`
+  loading.innerHTML = `<strong>模型加载失败</strong><span>${escapeMarkup(message)}</span><span>${advice}</span><button type="button">重新加载</button>`
   loading.querySelector('button')!.addEventListener('click', () => location.reload())
   byId('status').textContent = '加载失败'
 }
