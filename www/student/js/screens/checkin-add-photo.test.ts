@@ -3,10 +3,16 @@ import { expect, test, vi } from 'vitest'
 import type { ProofTodo } from '../../../../contracts/sports'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { accountId, checkinState } from '../checkin/checkin-state'
-import { loadProofDrafts, type ProofDraft } from '../checkin/media/checkin-drafts'
+import {
+  clearProofDrafts,
+  loadProofDrafts,
+  type ProofDraft,
+  UNSTARTED,
+} from '../checkin/media/checkin-drafts'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { addDraftFromFile, photosAdded } from './checkin-add-photo'
 import { deletionActions, isRetainedEvidenceLocked } from './checkin-delete-photo'
+import { followEvidence } from './checkin-transfer'
 
 const jpeg = [0xff, 0xd8, 0xff, 0xda, 0, 4, 1, 2, 10, 0xff, 0xd9]
 const photo = () => new File([new Uint8Array(jpeg)], 'IMG_1.jpg', { type: 'image/jpeg' })
@@ -71,6 +77,17 @@ test('a photo belongs to what it was taken for, whatever the student does meanwh
   await photosAdded(app)
   expect(checkinState(app).drafts).toEqual([])
   expect(await loadProofDrafts(accountId(app), 'pending')).toHaveLength(1)
+})
+
+test('a photo of another tab is listed once, however often that tab is heard of', async () => {
+  const [app, other] = [createHost(), createHost()]
+  await clearProofDrafts(accountId(app))
+  await addDraftFromFile(other, photo(), 'image')
+  const ui = checkinState(app)
+  ui.draftScope = UNSTARTED
+  await Promise.all([followEvidence(app), addDraftFromFile(app, photo(), 'image'), followEvidence(app)])
+  await followEvidence(app)
+  expect(ui.drafts).toHaveLength(2)
 })
 
 test('on a full phone a photo is refused while its original finds no room, and shown while only its copy does', async () => {

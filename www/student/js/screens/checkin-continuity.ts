@@ -19,7 +19,7 @@ import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { addDraftFromFile } from './checkin-add-photo'
 import { completeSubmission, recordOf } from './checkin-submission'
-import { followEvidence } from './checkin-transfer'
+import { followEvidence, takeUpFound } from './checkin-transfer'
 
 const SETTLE_MS = 4000
 
@@ -117,10 +117,7 @@ async function restoreServerEvidence(app: CheckinHost, session: LiveExercise, ho
     const known = ui.drafts
     const { drafts, restored } = await reconcileRecordDraftMedia(record.id, sessionId, known)
     if (!isStill()) return
-    const isNew = (draft: ProofDraft) => !known.includes(draft)
-    const isListed = (draft: ProofDraft) => ui.drafts.includes(draft)
-    // Photos may have been taken and removed meanwhile.
-    ui.drafts = [...drafts.filter((one) => isNew(one) || isListed(one)), ...ui.drafts.filter(isNew)]
+    takeUpFound(ui, known, drafts)
     if (restored > 0) {
       ui.mediaNotice = tx(
         '已恢复服务器保存的凭证，请核对后提交；未上传的素材仍需补充。',

@@ -48,14 +48,27 @@ export const videoInWorkDialog = (app: CheckinHost, body: string) =>
     buttons: [{ label: tx('确定', 'OK'), action: 'dialog.close' }],
   })
 
+/**
+ * What was found for the drafts `known` joins the list as it stands by now: photos come and go meanwhile, and another
+ * look may have found the same.
+ */
+export function takeUpFound(ui: CheckinState, known: ProofDraft[], found: ProofDraft[]) {
+  const added = ui.drafts.filter((draft) => !known.includes(draft))
+  const isWanted = (one: ProofDraft) =>
+    known.includes(one) ? ui.drafts.includes(one) : !added.some(({ id }) => id === one.id)
+  revokeTransientBlobUrls(found.filter((one) => !isWanted(one)))
+  ui.drafts = [...found.filter(isWanted), ...added]
+}
+
 /** Other tabs add and remove evidence too. */
 export async function followEvidence(app: CheckinHost) {
   const ui = checkinState(app)
-  const { drafts: known, draftScope: scope } = ui
+  const known = [...ui.drafts]
+  const { draftScope: scope } = ui
   if (!scope) return
   const held = await followKeptDrafts(accountId(app), scope, known).catch(() => known)
   if (ui.draftScope !== scope) return revokeTransientBlobUrls(held)
-  ui.drafts = [...held, ...ui.drafts.filter((draft) => !known.includes(draft))]
+  takeUpFound(ui, known, held)
   // Another tab has learned that the server has it all: then nothing is asked for any more.
   if (known.length > 0 && held.length === 0 && selectedProofTodo(app)) void app.reloadApiWorkspace()
 }
