@@ -135,6 +135,21 @@ test('a tab finds what others added, removed and uploaded, and keeps what never 
   expect(kept.initiateIdempotencyKey).toBe('theirs')
 })
 
+test('a file that is being uploaded keeps its steps while the tab looks at what others did', async () => {
+  const photo = draft('draft-1')
+  await saveProofDraft('fang', 'swim', photo)
+  await saveProofDraft('fang', 'swim', photo)
+  const reserved = { signature: 'new' } as ProofDraft['pendingUpload']
+  const { get } = IDBObjectStore.prototype
+  vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(function (this: IDBObjectStore, key) {
+    photo.pendingUpload = reserved
+    return get.call(this, key)
+  })
+  await followKeptDrafts('fang', 'swim', [photo])
+  vi.restoreAllMocks()
+  expect(photo.pendingUpload).toBe(reserved)
+})
+
 test('evidence that nobody comes back to leaves the device', async () => {
   const scopes = [UNSTARTED, 'run', 'old run', supplementScope('open'), supplementScope('answered')]
   for (const scope of scopes) await saveProofDraft('mei', scope, draft('draft-1'))

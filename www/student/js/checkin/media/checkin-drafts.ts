@@ -186,10 +186,12 @@ export async function followKeptDrafts(owner: string, scope: string, known: Proo
     const key = keys.find(([, , id, steps]) => id === draft.id && steps)
     if (!key || draft.mediaId || draft.pendingUpload) continue
     const steps = await run<StoredSteps | undefined>('readonly', (store) => store.get(key))
-    if (steps) {
+    // Meanwhile another tab may have cleared it, or its upload may have gone on in here.
+    if (!steps) ids.delete(draft.id)
+    else if (!draft.mediaId && !draft.pendingUpload) {
       const { pendingUpload, initiateIdempotencyKey, uploadSignature, processingFailure } = steps
       Object.assign(draft, { pendingUpload, initiateIdempotencyKey, uploadSignature, processingFailure })
-    } else ids.delete(draft.id) // cleared just now
+    }
   }
   const isHere = ({ id, blob }: ProofDraft) => ids.has(id) || !blob || !keptBytes.has(blob)
   const added = [...ids].filter((id) => !known.some((draft) => draft.id === id))
