@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { ExerciseSession } from '../../../../contracts/sports'
 import { ApiError } from '../api'
 import { app } from '../app'
+import { loadSession, restoreServerSession, saveSession } from '../checkin/session'
 import { localStore } from '../store'
 import { buildLocalPreviewWorkspace } from './preview-workspace'
 
@@ -97,6 +99,33 @@ test('a failed load keeps what was shown; a lost sign-in clears it', async () =>
     '',
     null,
   ])
+})
+
+test('an exercise that another tab has taken up keeps its time, though this one heard of it long ago', async () => {
+  await asked(1)
+  server.workspaces[0]!.resolve('2407318852')
+  await vi.waitFor(() => expect(app.state.isLoading).toBe(false))
+  await import('../screens/checkin')
+  const session: ExerciseSession = {
+    id: 's1',
+    enrollmentId: 'e1',
+    status: 'IN_PROGRESS',
+    version: 1,
+    actualDurationSeconds: 600,
+    startedAt: '2026-10-14T10:00:00Z',
+  }
+  app.state.workspace.activeServerSession = { ...session, actualDurationSeconds: 5 }
+  const details = {
+    creditType: 'general',
+    sportType: 'running',
+    customSportName: null,
+    description: '',
+  } as const
+  saveSession('2407318852', restoreServerSession(session, details))
+  app.followOtherTabs()
+  window.dispatchEvent(new StorageEvent('storage', { key: 'kolu.student.web.exerciseSession.2407318852' }))
+  await vi.waitFor(() => expect(app.ui.checkin?.draftScope).not.toBeUndefined())
+  expect(loadSession('2407318852')).toMatchObject({ accumulatedMs: 600_000 })
 })
 
 test('whose sign-in the server ended by any call stands at the way in and reads why', async () => {

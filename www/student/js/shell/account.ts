@@ -258,6 +258,7 @@ export function createAccount(app: App): Account {
       window.addEventListener('storage', ({ key }) => {
         const { id } = state.workspace.student
         if (key === `${STORAGE_PREFIX}exerciseSession.${id}`) {
+          state.workspace.activeServerSession = null // what this tab had read of it is older
           if (loadSession(id)?.phase === 'submitted') void app.reloadApiWorkspace()
           else void restoreCheckinContinuity(app).then(() => app.render())
         }
