@@ -42,6 +42,8 @@ export interface ExemptionState {
   form: ApplicationForm
   /** A copy of the device that arrives later replaces nothing. */
   formEdited: boolean
+  /** The device has the form as it is. */
+  isStored: boolean
   error: UserFacingError | string | null
   errorField: MarkedField | null
   success: string | null
@@ -74,6 +76,7 @@ export function exemptionState(app: App): ExemptionState {
     creation: null,
     form: emptyForm(firstType(app)),
     formEdited: false,
+    isStored: true,
     error: null,
     errorField: null,
     success: null,
@@ -124,9 +127,11 @@ export function copyKey(app: App, { resubmitting, continued }: ExemptionState) {
 export async function persistApplication(app: App, ui: ExemptionState) {
   ui.formEdited = true
   const key = copyKey(app, ui)
+  ui.isStored = key !== null
   if (!key) return
   const { form } = ui
   await writeApplicationDraft(key, form).catch(() => {
+    ui.isStored = false
     form.notice = tx(
       '本机草稿保存失败，请保持页面打开后重试。',
       'Local draft saving failed. Keep this page open and retry.',

@@ -277,7 +277,8 @@ export function exemptionBackInterceptor(app: App) {
     return true
   }
   if (!selectedApplication(app)) {
-    delete app.ui.exemption // the device keeps what wasn't sent
+    // The device keeps what wasn't sent. What it couldn't keep, or a file on its way, waits here.
+    if (ui.isStored && ui.arriving === 0) delete app.ui.exemption
     return false
   }
   closeDetail(app, ui)
