@@ -63,6 +63,9 @@ journey(
     expect(await isFocused(reason(page))).toBe(true)
     await reason(page).fill('膝盖手术后恢复中')
     await page.getByText('请填写申请理由或补充说明').waitFor({ state: 'detached' })
+    await page.locator('[data-value="team"]').click() // with a draft that has words of its own
+    await page.locator('[data-value="800m"]').click()
+    expect(await reason(page).inputValue()).toBe('膝盖手术后恢复中')
 
     await take(page, '拍照', 'IMG_0001.HEIC', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic', 'latin1'))
     await page.getByText('此图片格式无法在当前设备转换').waitFor()

@@ -230,9 +230,10 @@ export const exemptionFormActions: ActionTable = {
     form.type = value
     ui.errorField = null
     ui.serverDraft = serverDraftOf(app, value)
-    if (ui.serverDraft) {
-      form.organization = ui.serverDraft.organization || ''
-      form.reason = ui.serverDraft.reason || ''
+    // A draft brings its words, but not in place of what the student wrote just now.
+    for (const field of ['organization', 'reason'] as const) {
+      const isNew = form[field] && app.state.workspace.exemptions.every((one) => one[field] !== form[field])
+      if (ui.serverDraft && !isNew) form[field] = ui.serverDraft[field] || ''
     }
     if (!isCheckinType(value)) form.organization = ''
     persistApplication(app, ui)
