@@ -52,7 +52,7 @@ function documentRow({ id, name, size, file, coverUrl }: FormProof, submitting: 
   const isPdf = file?.type === 'application/pdf'
   const kind = isPdf ? 'PDF' : tx('图片', 'Image')
   const cover = coverUrl ? html`<img src="${coverUrl}" alt="">` : icon(isPdf ? 'description' : 'photo')
-  return html`<li><button type="button" class="doc-open" aria-label="${tx('预览材料', 'Preview material')}: ${name}" ${data({ action: 'exemption.previewLocal', proofId: id })}><span class="thumb">${cover}</span><span class="ui-grow"><b class="ellipsis">${name}</b><small>${kind} · ${formatMediaSize(size)}</small></span></button><button type="button" class="ui-icon-btn" aria-label="${tx('移除', 'Remove')}" ${data({ action: 'exemption.removeProof', proofId: id })}${submitting && ' disabled'}>${icon('close', 20)}</button></li>`
+  return html`<li ${data({ proofId: id })}><button type="button" class="doc-open" aria-label="${tx('预览材料', 'Preview material')}: ${name}" ${data({ action: 'exemption.previewLocal', proofId: id })}><span class="thumb">${cover}</span><span class="ui-grow"><b class="ellipsis">${name}</b><small>${kind} · ${formatMediaSize(size)}</small></span></button><button type="button" class="ui-icon-btn" aria-label="${tx('移除', 'Remove')}" ${data({ action: 'exemption.removeProof', proofId: id })}${submitting && ' disabled'}>${icon('close', 20)}</button></li>`
 }
 
 /** Each once; a failed one is tried again at the next drawing. */

@@ -153,7 +153,7 @@ function attachmentPart({ attachments, uploading, uploadLabel }: FeedbackState, 
 
 function attachmentRow({ id, fileName, size, mimeType, thumbnail }: FeedbackAttachment, isOff: boolean) {
   const isVideo = mimeType?.startsWith('video/')
-  return html`<li><span class="doc-open"><span class="thumb">${
+  return html`<li ${data({ attachmentId: id })}><span class="doc-open"><span class="thumb">${
     thumbnail ? html`<img src="${thumbnail}" alt="">` : icon(isVideo ? 'videocam' : 'attach-file')
   }</span><span class="ui-grow"><b class="ellipsis">${fileName}</b><small>${sizeOf(size)} · ${tx('已上传', 'Uploaded')}</small></span></span><button type="button" class="ui-icon-btn" aria-label="${tx('移除', 'Remove')} ${fileName}" ${data({ action: 'feedback.removeAttachment', attachmentId: id })}${isOff && ' disabled'}>${icon('close')}</button></li>`
 }
