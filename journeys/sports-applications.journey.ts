@@ -73,6 +73,13 @@ journey(
     await take(page, '选择照片或 PDF', '诊断证明.PDF', twoPagePdf([['诊断证明'], ['附页']]))
     await documents(page).nth(1).waitFor()
     await page.waitForTimeout(300) // the device writes the bytes down
+    // An older draft is opened, thrown away and begun anew: the unsent application waits.
+    await tab(page, '我的申请')
+    await page.locator('.application-card', { hasText: '草稿' }).click()
+    await button(page, '删除草稿').click()
+    await page.getByText('本机草稿已删除').waitFor()
+    await reason(page).fill('别的')
+    await page.waitForTimeout(300)
     await page.reload()
     await openApplications(page)
     await tab(page, '提交申请')

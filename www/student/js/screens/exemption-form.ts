@@ -253,7 +253,6 @@ export const exemptionFormActions: ActionTable = {
     }
     Object.assign(ui, {
       form: { ...emptyForm(ui.form.type), notice: tx('本机草稿已删除。', 'Local draft deleted.') },
-      continued: null,
       serverDraft: null,
       creation: null,
       error: null,
