@@ -31,7 +31,7 @@ journey(
 )
 
 journey(
-  'an operator works down the list by keyboard',
+  'an operator works down the list by keyboard; after a mouse the space bar only scrolls',
   { account: 'he-qing', width: 1280 },
   async ({ page, origin }) => {
     await page.goto(origin + desk)
@@ -43,6 +43,17 @@ journey(
     await page.getByRole('status').getByText('已展示', { exact: true }).waitFor()
     const following = page.getByRole('switch', { name: next!, exact: true })
     await expect.poll(() => isFocused(following), { timeout: 10_000 }).toBe(true)
+
+    const above = page.getByRole('switch', {
+      name: (await switches.nth(2).getAttribute('aria-label'))!,
+      exact: true,
+    })
+    await above.click()
+    await above.waitFor({ state: 'detached' })
+    await expect.poll(() => isFocused(following), { timeout: 10_000 }).toBe(true)
+    const offset = await page.evaluate(() => scrollY)
+    await page.keyboard.press('Space')
+    await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(offset)
   },
 )
 

@@ -14,9 +14,12 @@ export function keepFocus() {
   let wait = 0
   /** Where the focus was last, in the page and in each dialog above it. The browser moves ranges with their text. */
   let places: { layer: Element; place: Range }[] = []
+  /** Given the focus after a press by mouse, which nobody sees. */
+  let unseen: HTMLElement | undefined
 
   document.addEventListener('focusin', ({ target }) => {
     held = target as HTMLElement
+    unseen = undefined
     const layer = held.closest('[role="dialog"]') ?? document.body
     const place = document.createRange()
     place.selectNode(held)
@@ -40,6 +43,8 @@ export function keepFocus() {
   document.addEventListener(
     'keydown',
     ({ key, shiftKey }) => {
+      // meant for the page, to scroll it, and not for the next row
+      if (key === ' ' || key === 'Enter') unseen?.blur()
       if (key !== 'Tab' || !held?.isConnected || !isFocusLost()) return
       const controls = controlsIn(held.closest('[role="dialog"]') ?? document.body, { more: true })
       const after = controls.filter(
@@ -54,7 +59,9 @@ export function keepFocus() {
   function findPlace() {
     const last = places.findLast(({ layer }) => layer.isConnected)
     if (last && held?.isConnected === false && isFocusLost()) {
-      controlBeside(last.place, held)?.focus({ preventScroll: true })
+      const control = controlBeside(last.place, held)
+      control?.focus({ preventScroll: true })
+      if (!control?.matches(':focus-visible')) unseen = control
     }
   }
 }
