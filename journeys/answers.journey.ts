@@ -43,6 +43,12 @@ journey('the second half of a double press falls upon nothing', { account }, asy
   await sheet.waitFor({ state: 'detached' })
   await page.getByRole('button', { name: /^查看/ }).first().click()
   await page.getByRole('dialog').waitFor()
+
+  await page.goto(`${origin}/v2/community?item=post-pending`)
+  await page.getByRole('button', { name: '笔记选项' }).click()
+  await page.getByRole('button', { name: '删除帖子' }).dblclick()
+  await page.getByRole('button', { name: '确认删除帖子' }).click() // it still asks
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
 journey(
