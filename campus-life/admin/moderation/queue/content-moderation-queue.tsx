@@ -207,7 +207,11 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
           item={open}
           mayDecide={mayDecide}
           readAgain={() => readAgain(open)}
-          onClose={() => setOpen(null)}
+          onClose={() => {
+            setOpen(null)
+            // A colleague has changed it meanwhile, and maybe others.
+            if (!data?.items.includes(open)) void refresh()
+          }}
           onDecided={() => {
             setOpen(null)
             void refresh()
