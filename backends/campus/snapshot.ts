@@ -56,7 +56,7 @@ export function createSnapshots(modules: Map<string, OperationsModule>, visible:
     if (!scopes.includes(scope)) return []
     const seen = campus.ofKind(kind).filter((entity) => campus.sees(account, entity, scope))
     const sent: Entity<object>[] = carried?.(seen, { ...look, marked }) ?? seen
-    if (scope === 'all' && ['activity', 'answer', 'post', 'room'].includes(kind)) {
+    if (kind === 'mail' || (scope === 'all' && ['activity', 'answer', 'post', 'room'].includes(kind))) {
       sent.sort((one, other) => other.createdAt.localeCompare(one.createdAt))
     }
     return sent.map((entity) => ({
