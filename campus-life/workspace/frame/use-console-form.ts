@@ -2,8 +2,16 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CampusCommand } from '../../../contracts/campus-commands'
 import { RECORD_CHANGED } from '../../community'
 import { useLeaveGuard } from '../../core'
-import type { OpenConsoleForm, OpenedForm } from '../forms/console-form'
+import type { ConsoleForm, OpenConsoleForm, OpenedForm } from '../forms/console-form'
 import { stateOf, type useConsoleActions } from './use-console-actions'
+
+/** What somebody has changed in a form. All else comes from the record, where a colleague may have changed it. */
+function changesIn({ fields }: ConsoleForm, input: object): OpenedForm['entered'] {
+  const before = new Map(fields.map(({ key, value = '' }) => [key, String(value)]))
+  return Object.fromEntries(
+    Object.entries(input).filter(([key, value]) => String(value) !== (before.get(key) ?? '')),
+  )
+}
 
 /** The form that asks for the input of a command. It belongs to one tab, and closes unasked only while it is empty. */
 export function useConsoleForm(
@@ -50,7 +58,7 @@ export function useConsoleForm(
     if (reason !== undefined && reason !== RECORD_CHANGED) return setError(reason)
     close()
     // The form makes room for the record as it is now. Opened again, it knows what was entered.
-    overtaken.current = reason ? { ...form, entered: input as OpenedForm['entered'] } : null
+    overtaken.current = reason ? { ...form, entered: changesIn(form, input) } : null
     if (reason) setRefusal(reason)
     else await loadConsoleWorkspace()
   }
