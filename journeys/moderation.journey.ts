@@ -64,6 +64,8 @@ journey(
     await drawer.getByRole('button', { name: '下架' }).waitFor()
     expect(await reason.inputValue()).toBe('重复发布。')
     expect(campus.entities.has('waiting-01')).toBe(true)
+    await page.keyboard.press('Escape')
+    await page.getByRole('button', { name: /捡到一张校园卡/ }).waitFor({ state: 'detached' })
   },
 )
 
