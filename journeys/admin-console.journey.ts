@@ -168,13 +168,17 @@ journey(
 )
 
 journey(
-  'a help article that was changed is not closed unasked',
+  'a help article that was changed is not closed unasked; saved from its preview, it shows what is missing',
   { account: 'gu-chen', width: 1280 },
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/admin/help`)
     await page.getByRole('button', { name: '编辑文章' }).first().click()
     const editor = page.getByRole('dialog', { name: '编辑帮助文章' })
     const body = editor.getByLabel('中文正文')
+    await body.fill('')
+    await editor.getByRole('button', { name: '预览' }).click()
+    await editor.getByRole('button', { name: '保存修改' }).click()
+    expect(await isFocused(body)).toBe(true)
     await body.fill('写了一个下午。')
     await body.press('Escape')
     await page.getByRole('button', { name: '继续编辑' }).press('Enter')

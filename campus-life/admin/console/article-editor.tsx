@@ -92,7 +92,13 @@ export function ArticleEditor({
           )}
         </article>
       )}
-      <form className="admin-form" id="help-article" hidden={tab === 'preview'} onSubmit={submit}>
+      <form
+        className="admin-form"
+        id="help-article"
+        hidden={tab === 'preview'}
+        onInvalid={() => setTab('edit')} // the browser can't say what is missing in a hidden form
+        onSubmit={submit}
+      >
         <Field
           label="中文标题"
           required
