@@ -1,5 +1,6 @@
 // stays Chinese: as the tools
-import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react'
+import { Fragment, type ReactNode, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { AIAnalysisEvidence, AIAnalysisResult } from '../../../../../contracts/moderation'
 import { useDevicePreferences } from '../../../../core'
 import type { MediaContext } from './check-evidence-image'
@@ -46,12 +47,12 @@ export function AnalysisEvidencePanel({
   const evidence = chosen === null ? undefined : read.evidence[chosen]
 
   // A long note is taller than the window: the quote itself comes to the middle.
-  useEffect(() => {
-    if (chosen === null) return
+  function locate(index: number) {
+    flushSync(() => setChosen(index))
     source.current?.focus({ preventScroll: true })
     const behavior = reducedMotion ? 'auto' : 'smooth'
     source.current?.querySelector('mark')?.scrollIntoView({ block: 'center', behavior })
-  }, [chosen, reducedMotion])
+  }
 
   const words = (field: SourceField) => (
     <Marked text={snapshot[field] ?? ''} evidence={evidence?.field === field ? evidence : undefined} />
@@ -146,7 +147,7 @@ export function AnalysisEvidencePanel({
         type="button"
         className="ui-btn is-small"
         aria-pressed={index === chosen}
-        onClick={() => setChosen(index)}
+        onClick={() => locate(index)}
       >
         {`定位证据 ${index + 1}`}
       </button>
