@@ -40,7 +40,7 @@ export function ContentVersionHistory({
           {data && (
             <StaffPages
               pages={pages}
-              next={data.nextBefore}
+              next={data.hasMore && data.nextBefore}
               isReading={isReading}
               ways={['较新原稿', '更早原稿']}
               here=""
