@@ -1,9 +1,8 @@
 // stays Chinese: as the tools
 import { useEffect, useRef, useState } from 'react'
 import type { DatasetMember, DatasetSplit, LearningSample } from '../../../../contracts/moderation'
-import { ErrorLine, Field, isFocusLost, pathTo, runCommand, Select } from '../../../core'
-import { StaffPages, usePages } from '../../staff-list'
-import { useStaffRead } from '../../use-staff-read'
+import { ErrorLine, Field, isFocusLost, runCommand, Select } from '../../../core'
+import { StaffPages, type usePages } from '../../staff-list'
 
 interface Member extends DatasetMember {
   sampleRevision: number
@@ -16,15 +15,20 @@ const titleOf = ({ modelInput }: LearningSample) => modelInput?.title || '无标
 
 /** Chooses verified samples and keeps those of one story together. */
 export function FreezeForm({
+  samples: { data, error, isReading },
+  pages,
   busy,
   act,
 }: {
+  samples: {
+    data: { items: LearningSample[]; hasMore: boolean } | null
+    error: string
+    isReading: boolean
+  }
+  pages: ReturnType<typeof usePages>
   busy: boolean
   act(command: () => Promise<unknown>): Promise<void>
 }) {
-  const pages = usePages()
-  const path = pathTo('GET /api/admin/community/samples', { query: { page: pages.number } })
-  const { data, error, isReading } = useStaffRead(path, { scope: 'review' })
   const samples = data?.items.filter(({ status }) => status === 'verified')
   const [members, setMembers] = useState<Member[]>([])
   const [name, setName] = useState('')

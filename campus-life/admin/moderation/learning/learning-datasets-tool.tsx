@@ -27,6 +27,11 @@ export function LearningDatasetsTool() {
     openId && pathTo('GET /api/admin/community/datasets', { query: { id: openId } }),
     often,
   )
+  const samplePages = usePages()
+  const samples = useStaffRead(
+    pathTo('GET /api/admin/community/samples', { query: { page: samplePages.number } }),
+    often,
+  )
   const { busy, error, run } = useTaskAbout(openId ?? undefined)
 
   const act = (action: () => Promise<unknown>) => run(action, '操作失败')
@@ -50,7 +55,7 @@ export function LearningDatasetsTool() {
       <p className="mod-sum">
         仅供内部复核。冻结清单不表示训练用途获批，也不会启动训练。下载前重新核验，失效样本不会被静默替换。
       </p>
-      <RefreshButton busy={busy} onPress={list.refresh}>
+      <RefreshButton busy={busy} onPress={() => [list, detail, samples].forEach(({ refresh }) => refresh())}>
         刷新数据集
       </RefreshButton>
       <DeskList
@@ -92,7 +97,7 @@ export function LearningDatasetsTool() {
           </li>
         ))}
       </DeskList>
-      <FreezeForm busy={busy} act={act} />
+      <FreezeForm samples={samples} pages={samplePages} busy={busy} act={act} />
     </section>
   )
 }
