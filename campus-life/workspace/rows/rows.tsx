@@ -42,6 +42,8 @@ export const Row = ({
 
 export const Rows = ({ children }: { children: ReactNode }) => <ul className="console-rows">{children}</ul>
 
+export const NoRows = () => <p className="console-empty">暂无记录。提交后的状态会在相关账号中同步。</p>
+
 /** All records of a kind, the newest first, or a word where there are none. */
 export function EntityRows<Entity extends WorkspaceEntity<object>>({
   of,
@@ -51,7 +53,7 @@ export function EntityRows<Entity extends WorkspaceEntity<object>>({
   /** Draws one of them as a `Row`. */
   children(entity: Entity): ReactNode
 }) {
-  if (of.length === 0) return <p className="console-empty">暂无记录。提交后的状态会在相关账号中同步。</p>
+  if (of.length === 0) return <NoRows />
   const newestFirst = of.toSorted((one, other) => (other.createdAt ?? '').localeCompare(one.createdAt ?? ''))
   return <Rows>{newestFirst.map(children)}</Rows>
 }

@@ -5,7 +5,7 @@ import { reason } from '../forms/console-form'
 import { useConsole } from '../frame/console'
 import { formatConsoleTime } from '../frame/words'
 import { Button, Press } from '../rows/buttons'
-import { EntityRows, Head, Row, Rows, Section, Toolbar } from '../rows/rows'
+import { EntityRows, Head, NoRows, Row, Rows, Section, Toolbar } from '../rows/rows'
 
 type Slot = WorkspaceEntity<CoffeeSlot>
 
@@ -21,6 +21,7 @@ export function CoffeeTab() {
   const { workspace, groups, openConsoleForm } = useConsole()
   const now = useNow()
   const { isTeacher, operates } = groups
+  const offered = entitiesOf(workspace, 'coffeeSlot')
 
   function offer() {
     const teachers = (workspace.people ?? []).map(({ id, name }) => ({ value: id, label: name ?? id }))
@@ -49,7 +50,8 @@ export function CoffeeTab() {
         </Toolbar>
       )}
       <Section title="开放时段">
-        {byTeacher(entitiesOf(workspace, 'coffeeSlot')).map((slots) => (
+        {offered.length === 0 && <NoRows />}
+        {byTeacher(offered).map((slots) => (
           <div key={slots[0]!.id}>
             <Teacher id={slots[0]!.ownerId!} />
             <Rows>
