@@ -53,15 +53,21 @@ type InviteLookup =
 
 const endedCodes = ['COURSE_INVITE_EXPIRED', 'COURSE_INVITE_REVOKED', 'COURSE_INVITE_INVALID']
 
-/** Only the backend knows: a 404 may come from whatever stands before it. */
-export const isInvitationOver = (error: unknown) => isApiError(error) && endedCodes.includes(error.code)
+/**
+ * The backend says so, by its code or its status. A 404 without a code comes from whatever stands before it, and a
+ * credential that ran out is replaced at the next try.
+ */
+export const isInvitationOver = (error: unknown, statuses = [410]) =>
+  isApiError(error) &&
+  (endedCodes.includes(error.code) ||
+    (statuses.includes(error.status) && error.code !== 'UNKNOWN' && !error.code.startsWith('AUTH_')))
 
 export async function lookupInvite(code: string): Promise<InviteLookup> {
   let preview: Awaited<ReturnType<typeof previewInvite>>
   try {
     preview = await previewInvite(code)
   } catch (error) {
-    return isInvitationOver(error)
+    return isInvitationOver(error, [404, 410])
       ? { status: 'unavailable' }
       : { status: 'failed', error: toUserFacingError(error) }
   }

@@ -87,6 +87,15 @@ test('an address in use is changed with a code from each side', async () => {
 describe('joining', () => {
   const course = { name: '健身气功', classSectionId: 'section-qigong', real: true } as never
 
+  test.each([
+    { says: 'the backend', answer: { status: 410, code: 'INVITATION_INVALID' }, status: 'unavailable' },
+    { says: 'a proxy', answer: { status: 404, body: '<title>Not found</title>' }, status: 'failed' },
+  ])('when $says knows no such invitation, it is $status', async ({ answer, status }) => {
+    const { lookupInvite } = await import('../joining/invitations')
+    backend.fault('/course-invites', answer)
+    await expect(lookupInvite('pe1040-02.open-invitation')).resolves.toMatchObject({ status })
+  })
+
   test('an address that was changed needs a code of its own', async () => {
     app.state.pendingInvite = { code: 'pe1040-02.open-invitation', course }
     const { renderCourseJoinConfirm } = await import('./join')
