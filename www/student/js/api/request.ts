@@ -1,6 +1,6 @@
 import type { SportsApiEnvelope, SportsAuthSession } from '../../../../contracts/sports'
 import { STORAGE_PREFIX } from '../browser-storage'
-import { noteServerTime } from '../time/server-clock'
+import { noteServerTime, serverNow } from '../time/server-clock'
 import { invalidSuccessResponse, isFilledText, isRecord } from './checks'
 import { ApiError, ClientTransportError, endsSignIn, isApiError, type RequestContext } from './errors'
 import {
@@ -177,7 +177,9 @@ async function withPolicy<Answer>(
   try {
     if (!alreadyRefreshed) await sharedRefresh()
   } catch (error) {
-    if (!isReplaced()) endIfOver(error)
+    if (isReplaced()) throw error
+    if (isRefreshOver(error)) endSignIn(error)
+    else endIfOver(error)
     throw error
   }
   return attempt(path, stable)
@@ -193,6 +195,10 @@ const sessionChanged = () => new Error('API_SESSION_EPOCH_CHANGED')
 
 const isRefreshableAccessFailure = (error: unknown) =>
   isApiError(error, 401) && error.code === 'AUTH_TOKEN_EXPIRED'
+
+/** The refresh token itself has run out, by the server's clock: no later try could bring another one. */
+const isRefreshOver = (error: unknown) =>
+  isRefreshableAccessFailure(error) && Date.parse(readTokens()?.refreshTokenExpiresAt ?? '') <= serverNow()
 
 // Refresh
 

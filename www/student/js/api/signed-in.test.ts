@@ -106,9 +106,11 @@ test.each([
   { status: 401, code: 'AUTH_SESSION_REVOKED', staysSignedIn: false },
   { status: 403, code: 'AUTH_ACCOUNT_DISABLED', staysSignedIn: false },
   { status: 401, code: 'AUTH_TOKEN_EXPIRED', staysSignedIn: true },
+  { status: 401, code: 'AUTH_TOKEN_EXPIRED', ranOut: true, staysSignedIn: false },
   { status: 503, code: 'SYSTEM_MAINTENANCE', staysSignedIn: true },
-])('a refresh refused with $code', async ({ status, code, staysSignedIn }) => {
-  await client.signIn('l260104201')
+])('a refresh refused with $code', async ({ status, code, ranOut, staysSignedIn }) => {
+  const grant = await client.signIn('l260104201')
+  if (ranOut) client.storeAuthSession({ ...grant, refreshTokenExpiresAt: '2026-11-01T00:00:00Z' })
   expireTokens()
   backend.fault('/auth/refresh', { status, code })
   await expect(client.getMe()).rejects.toMatchObject({ code })
