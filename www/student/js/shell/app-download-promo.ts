@@ -1,11 +1,19 @@
 let isShown = false
 
+const isModalOpen = () => document.querySelector('dialog[open], [aria-modal="true"]') !== null
+
 /** Offers the phone app once per page, where nothing else asks for attention. */
 export function showAppBetaAnnouncement(screenKey: string, blocked = false) {
+  const { classList } = document.body
   const isEligible = !blocked && (screenKey === 'login' || screenKey === 'tab-dashboard')
-  document.body.classList.toggle('app-beta-entry-hidden', !isEligible)
-  if (isShown || !isEligible || !document.querySelector('.login-screen, .main-shell')) return
-  if (document.querySelector('dialog[open], [aria-modal="true"]')) return
+  classList.toggle('app-beta-entry-hidden', !isEligible)
+  if (isShown || !isEligible || !document.querySelector('.login-screen, .main-shell') || isModalOpen()) return
   isShown = true
-  import('./app-beta-dialog').then(({ openAppBetaDialog }) => openAppBetaDialog()).catch(() => {})
+  import('./app-beta-dialog')
+    .then(({ openAppBetaDialog }) => {
+      // Whoever has gone on meanwhile isn't interrupted there.
+      isShown = !classList.contains('app-beta-entry-hidden') && !isModalOpen()
+      if (isShown) openAppBetaDialog()
+    })
+    .catch(() => {})
 }
