@@ -190,6 +190,7 @@ test.each([
     { published_at: null },
     { creditPolicy: null },
   ],
+  ['no rules', () => data.getOwnCurrentCourseContract('s'), null, { creditPolicy: null }],
   [
     'rules without a minimum',
     () => data.getOwnCurrentCourseContract('s'),

@@ -9,6 +9,7 @@ import type {
   PhysicalResult,
   ProofTodo,
   RosterStatusProjection,
+  SectionCreditRules,
 } from '../../../../contracts/sports'
 import { SPORT_OPTIONS } from '../checkin/sports-catalog'
 import { call, callForAllPages, callForEnvelope, pathOf, tell } from './call'
@@ -21,6 +22,7 @@ import {
   isWholeNumber,
 } from './checks'
 import { ApiError } from './errors'
+import { request } from './request'
 import { apiLocale } from './sign-in'
 import { uuid } from './uuid'
 import type { CreditPolicy } from './views'
@@ -46,8 +48,9 @@ export async function getOwnCurrentCourseContract(
   if (!classSectionId) return null
   const route = 'GET /class-sections/:id/v81-rules'
   const params = { id: classSectionId }
-  const rules = await call(route, { params })
-  if (!rules.published_at) return { creditPolicy: null }
+  // No data at all is an answer here: the class has none yet.
+  const rules = await request<SectionCreditRules | null>(pathOf(route, params))
+  if (!rules?.published_at) return { creditPolicy: null }
 
   const { minimum_minutes: minimum, weekly_limit: weekly, daily_limit: daily } = rules
   if (!isWholeNumber(minimum) || minimum > 1440 || !isWholeNumber(weekly) || !isWholeNumber(daily)) {
