@@ -32,24 +32,29 @@ import { mapServerStudent } from './student'
 import { uuid } from './uuid'
 import type { SportsStudent } from './views'
 
-let unanswered: { intent: string; key: string } | null = null
+let unanswered: { intent: string; key: string; until: number } | null = null
+
+const REPEAT_MS = 5 * 60_000
 
 /**
  * A code is sent and used once. When only the answer got lost, the next press repeats the call with its key, and
- * gets that answer.
+ * gets that answer. Much later the code in it would be over.
  */
 async function sendOnce<Body extends object, Answer>(
   body: Body,
   send: (options: { body: Body; key: string }) => Promise<Answer>,
 ): Promise<Answer> {
   const intent = JSON.stringify(body)
-  const key = unanswered?.intent === intent ? unanswered.key : uuid()
+  const attempt =
+    unanswered?.intent === intent && Date.now() < unanswered.until
+      ? unanswered
+      : { intent, key: uuid(), until: Date.now() + REPEAT_MS }
   unanswered = null
   try {
-    return await send({ body, key })
+    return await send({ body, key: attempt.key })
   } catch (error) {
     const refused = isApiError(error) && error.status < 500
-    if (!refused) unanswered = { intent, key }
+    if (!refused) unanswered = attempt
     throw error
   }
 }

@@ -85,6 +85,15 @@ test('a code is sent and used once, also when the answers to both get lost', asy
   })
 })
 
+test('long after a lost answer a press brings a code that still counts', async () => {
+  const ask = () => client.requestStudentSignInCode('l260104201@stu.kolu.example')
+  backend.fault('/auth/student-sign-in-codes', { drop: true })
+  await expect(ask()).rejects.toThrow('Network')
+  backend.pass(660)
+  const { challengeId } = await ask()
+  await expect(client.verifyStudentSignInCode(challengeId, '123456')).resolves.toBeTruthy()
+})
+
 test('of two tabs one is faster to refresh, and the other goes on with what it got', async () => {
   await client.signIn('l260104201')
   const fasterTab = await backend.reload()
