@@ -60,6 +60,15 @@ test('what fails waits with all behind it, and goes with the next load of its ow
   expect(operations(messages).filter((one) => one === 'finish')).toHaveLength(2)
 })
 
+test('a file that comes while others are on their way goes right behind them', async () => {
+  phone(({ operation }) => ({ ok: operation !== 'begin' }))
+  await saveSuccessfulEvidence('lin', 'r4', [file('film', 200_000)])
+  const messages = phone()
+  void flushNativeAlbum('lin') // as every load of the workspace does
+  await saveSuccessfulEvidence('lin', 'r5', [file('photo')])
+  expect(operations(messages).filter((one) => one === 'finish')).toHaveLength(2)
+})
+
 test('without an album, or with one that is switched off, nothing is queued', async () => {
   expect(await saveSuccessfulEvidence('lin', 'r3', [file('a')])).toEqual({ supported: false, pending: 0 })
   phone(() => ({ enabled: false }))

@@ -151,5 +151,6 @@ export async function saveSuccessfulEvidence(
     const file: QueuedFile = { id: `${owner}:${recordId}:${id}`, owner, blob }
     await queue.run('readwrite', (store) => store.put(file))
   }
+  await running?.catch(() => {}) // it may have begun before these files were there
   return { supported: true, ...(await flushNativeAlbum(owner)) }
 }
