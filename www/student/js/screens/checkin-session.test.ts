@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import 'fake-indexeddb/auto'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ExerciseSession } from '../../../../contracts/sports'
 import { ApiError, ClientTransportError } from '../api'
@@ -6,7 +7,7 @@ import type { CheckinHost } from '../checkin/checkin-host'
 import { checkinState } from '../checkin/checkin-state'
 import { isLive, loadSession, restoreServerSession, saveSession, sessionDurationMs } from '../checkin/session'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
-import { checkinActions, checkinTick } from './checkin'
+import { checkinActions, checkinTick, restoreCheckinContinuity } from './checkin'
 
 const server = vi.hoisted(() => ({
   getServerSession: vi.fn(),
@@ -15,7 +16,8 @@ const server = vi.hoisted(() => ({
   pauseServerSession: vi.fn(),
   resumeServerSession: vi.fn(),
   finishServerSession: vi.fn(),
-  listMyRecords: vi.fn(async () => []),
+  listMyRecords: vi.fn(async (): Promise<object[]> => []),
+  getRecordEvidenceContext: vi.fn(),
 }))
 vi.mock('../api/resources', async (original) => ({ ...(await original<object>()), ...server }))
 
@@ -173,4 +175,20 @@ test('a start that another session forbids offers to take that one up', async ()
   await run('checkin.start')
   await vi.waitFor(() => expect(app.state.workspace.activeServerSession).toEqual(session))
   expect(app.state.dialog).toMatchObject({ title: '已有运动正在进行', dismissible: false })
+})
+
+test('that another device has submitted it is still said after the load that follows', async () => {
+  begin()
+  saveSession(owner(), { ...mirror()!, phase: 'finished' })
+  const ui = checkinState(app)
+  const photo = { id: 'd1', type: 'image', fileName: 'net.jpg', byteCount: 3, durationSeconds: null } as const
+  Object.assign(ui, { draftScope: 's1', drafts: [{ ...photo, url: '', blob: new Blob(['net']) }] })
+  server.listMyRecords.mockResolvedValue([{ id: 'r1', sessionId: 's1', status: 'SUBMITTED' }])
+  server.getRecordEvidenceContext.mockResolvedValue({ mediaIds: [] })
+  const load = vi.fn(() => restoreCheckinContinuity(app))
+  Object.assign(app, { reloadApiWorkspace: load })
+  await run('checkin.submit')
+  await load.mock.results[0]!.value
+  expect(loadSession(owner())?.phase).toBe('submitted')
+  expect(ui.mediaNotice).toContain('由其他设备提交')
 })

@@ -291,6 +291,8 @@ function conclude(app: CheckinHost, { session, record, media, drafts, steps }: A
   const cleanUp = dropEvidence(app, session.serverId!, album)
   persist(app, { phase: 'submitted', summary: summaryOf(session, record, media.length) })
   Object.assign(ui, {
+    // The load that follows finds it in place, and leaves what is said here.
+    draftScope: exerciseScope(app),
     finish: { submitting: false },
     uploadDraftId: null,
     uploadProgress: null,

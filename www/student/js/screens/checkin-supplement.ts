@@ -171,13 +171,11 @@ async function tellFailure(app: CheckinHost, error: unknown) {
 
 async function conclude(app: CheckinHost, recordId: string, drafts: ProofDraft[], { inPlace }: StepsInPlace) {
   const ui = checkinState(app)
-  const album = saveSuccessfulEvidence(originalOwnerId(app), recordId, drafts).catch(() => {
-    const notice = tx('补证已成功，相册保存待重试。', 'Supplement succeeded. Album saving will retry.')
-    if (inPlace()) ui.mediaNotice = notice
-  })
-  void dropEvidence(app, supplementScope(recordId), album).then((leftover) => {
-    if (leftover && inPlace()) ui.captureError = leftover
-  })
+  const album = saveSuccessfulEvidence(originalOwnerId(app), recordId, drafts).then(
+    () => null,
+    () => tx('补证已成功，相册保存待重试。', 'Supplement succeeded. Album saving will retry.'),
+  )
+  const cleanUp = dropEvidence(app, supplementScope(recordId), album)
   Object.assign(ui, {
     proofSubmissionIntent: null,
     focusProofRecordId: null,
@@ -202,6 +200,11 @@ async function conclude(app: CheckinHost, recordId: string, drafts: ProofDraft[]
         ),
     buttons: [{ label: isFresh ? tx('确定', 'OK') : tx('知道了', 'OK'), action: 'dialog.close' }],
   })
+  // Not before: the load begins the exercise's own evidence without a word.
+  const notice = (await Promise.all([album, cleanUp])).find(Boolean)
+  if (!notice || !inPlace()) return
+  ui.mediaNotice = notice
+  app.render()
 }
 
 export const supplementActions: CheckinActions = {
