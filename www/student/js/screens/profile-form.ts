@@ -5,7 +5,7 @@ import { UNDECLARED_MAJOR, validAcademicDetails } from '../identity/student-acad
 import { otherRegionLabel, profileFields } from '../identity/student-labels'
 import { html } from '../markup'
 import type { ActionTable, App } from '../shell/contract'
-import { focusFirstInvalidField, userFacingErrorPanel } from '../ui'
+import { focusFirstInvalidField, userFacingErrorPanel, validationPanel } from '../ui'
 import { form, selectField, textField, typedIn } from './fields'
 import {
   birthDateField,
@@ -15,7 +15,7 @@ import {
   otherRegionField,
   regionField,
 } from './identity-fields'
-import { submitButton } from './pieces'
+import { revealError, submitButton } from './pieces'
 
 declare module '../shell/contract' {
   interface ScreenStates {
@@ -145,7 +145,7 @@ export function profileCompletionForm(app: App) {
     ? html`<p class="hint-line">${student.major} · ${tx(
         '专业已确认，如需纠正请联系管理员。',
         'Your major is confirmed. Contact an administrator for corrections.',
-      )}</p>`
+      )}</p>${state.invalid?.field === 'majorName' && validationPanel(state.invalid.text)}`
     : majorField(field('majorName'), state.collegeName, 'profile.undeclaredMajor')
 
   return html`<section class="profile-form">
@@ -238,7 +238,7 @@ export const profileFormActions: ActionTable = {
     Object.assign(state, { error: null, invalid: firstWrongField(state) })
     if (state.invalid) {
       app.render()
-      focusFirstInvalidField(app._viewport, [`#profile-${state.invalid.field}`])
+      if (!focusFirstInvalidField(app._viewport, [`#profile-${state.invalid.field}`])) revealError(app)
       return
     }
     state.busy = true
