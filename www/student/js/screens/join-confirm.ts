@@ -113,13 +113,15 @@ const isProofOver = (error: unknown, { joinEmailProof }: JoinConfirmState) =>
 /** An earlier try worked, only its answer was lost. */
 function goOnInClass(app: App) {
   forgetInvitation()
+  const title = tx('你已加入该课程', 'You are in this class')
   if (app.state.authenticated) {
     delete app.ui.joinConfirm
     app.closeSub()
+    app.showDialog({ title, buttons: [{ label: tx('知道了', 'Got it'), action: 'dialog.close' }] })
     return app.reloadApiWorkspace()
   }
   app.showDialog({
-    title: tx('你已加入该课程', 'You are in this class'),
+    title,
     body: tx('用学校邮箱登录，即可继续。', 'Sign in with your school email to go on.'),
     buttons: [{ label: tx('邮箱登录', 'Sign in by email'), action: 'joinConfirm.signIn' }],
   })
