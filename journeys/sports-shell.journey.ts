@@ -97,6 +97,9 @@ journey(
 
 journey('an invitation for somebody who is signed in', { expected: missing }, async ({ page, origin }) => {
   await signedIn(page, origin, 'h240118902@stu.kolu.example')
+  await tab(page, '打卡').click()
+  await page.getByRole('button', { name: '输入邀请码' }).click()
+  await page.getByRole('heading', { name: '输入邀请码' }).waitFor()
   await page.goto(`${origin}/student/?invite=pe1040-02.open-invitation`)
   expect(await page.getByLabel('姓名').inputValue()).toBe('何澄')
   await page.getByRole('button', { name: '确认并加入课程' }).click()

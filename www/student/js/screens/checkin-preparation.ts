@@ -51,8 +51,8 @@ export function renderPreparation(app: CheckinHost) {
 const joinPanel = (app: CheckinHost) => html`<section class="checkin-join">
     <h2 class="title-medium">${tx('加入体育课程', 'Join a sports course')}</h2>
     <p class="muted">${tx('扫码或输入邀请码加入本学期体育课', 'Join this semester’s sports course with a QR or invitation code.')}</p>
-    ${actionButton({ label: tx('扫码加入课程', 'Scan QR to join'), iconName: 'qr-code-scanner', action: 'courses.scan', filled: true })}
-    ${actionButton({ label: tx('输入邀请码', 'Enter invitation code'), iconName: 'keyboard', action: 'courses.enterCode' })}
+    ${actionButton({ label: tx('扫码加入课程', 'Scan QR to join'), iconName: 'qr-code-scanner', action: 'dashboard.scanJoin', filled: true })}
+    ${actionButton({ label: tx('输入邀请码', 'Enter invitation code'), iconName: 'keyboard', action: 'dashboard.enterCode' })}
   </section>
   ${proofSubmitPanel(app)}`
 
