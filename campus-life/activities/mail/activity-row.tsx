@@ -79,6 +79,7 @@ export function ActivityRow({
 }
 
 function factsOf({ contentType, startAt, location }: ActivityDisplayRow) {
-  if (contentType) return translate(CONTENT_LABELS[contentType])
+  const label = contentType && CONTENT_LABELS[contentType]
+  if (label) return translate(label)
   return [formatActivityShortTime(startAt), location].filter(Boolean).join(' · ')
 }
