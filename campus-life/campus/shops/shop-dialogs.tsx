@@ -92,7 +92,7 @@ function ShopReviewEditor({
   close,
 }: Props & { shop: ShopRecord; review?: ShopReview }) {
   useUiLanguage()
-  const { dish, body, images } = review?.data ?? { dish: '', body: '', images: [] }
+  const { dish = '', body = '', images = [] } = review?.data ?? {}
   const { words, write, forget } = useDraft(`review ${review?.id ?? shop.id}`, {
     dish,
     body,
