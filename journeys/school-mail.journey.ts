@@ -36,16 +36,16 @@ journey(
   async ({ page, origin }) => {
     await page.goto(origin + desk)
     const switches = page.getByRole('switch')
-    await switches.nth(4).waitFor()
-    const next = await switches.nth(4).getAttribute('aria-label')
-    await switches.nth(3).focus()
+    await switches.nth(5).waitFor()
+    const next = await switches.nth(5).getAttribute('aria-label')
+    await switches.nth(4).focus()
     await page.keyboard.press('Space')
     await page.getByRole('status').getByText('已展示', { exact: true }).waitFor()
     const following = page.getByRole('switch', { name: next!, exact: true })
     await expect.poll(() => isFocused(following), { timeout: 10_000 }).toBe(true)
 
     const above = page.getByRole('switch', {
-      name: (await switches.nth(2).getAttribute('aria-label'))!,
+      name: (await switches.nth(3).getAttribute('aria-label'))!,
       exact: true,
     })
     await above.click()
