@@ -33,7 +33,7 @@ async function heeded<Answer>(answer: Promise<Answer>, signal: AbortSignal) {
 }
 
 export const listCache = createListCache<ApiAnswer>((path, signal, question) =>
-  heeded(apiFetch(path, question, signal, 30_000), signal),
+  apiFetch(path, question, signal, 30_000),
 )
 export const sharedReads = createSharedReads()
 export const ttlCache = createTtlCache()

@@ -88,6 +88,17 @@ test.each([
   )
 })
 
+test.each([
+  ['stays, for the session lives', 200, wen],
+  ['has to sign in again', 401, { account: null }],
+])('when another platform answers 401, somebody %s', async (_, status, session) => {
+  mainStore.session.seed(wen)
+  backend([401, {}], [status, wen])
+  await listCache.read('/api/movement').catch(() => {})
+  await vi.waitFor(() => expect(mainStore.session.getSnapshot().loading).toBe(false))
+  expect(mainStore.session.getSnapshot().data).toEqual(session)
+})
+
 test('signing out counts only when it worked', async () => {
   mainStore.session.seed(wen)
   backend([500, {}])
