@@ -5,6 +5,7 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Drawer } from './drawer'
 import { Modal, TrappedModal } from './modal'
+import { useOpenedAt } from './use-opened-at'
 import { StudentUtilityPanel } from './utility-panel'
 
 let root: Root
@@ -164,4 +165,22 @@ test('a utility sheet stays while another dialog is open, and returns to its lin
   show(<Sheet above={false} close={close} />)
   act(() => document.querySelector<HTMLElement>('.v2-modal-scrim')!.click())
   expect(close).toHaveBeenCalledOnce()
+})
+
+function Menu({ at }: { at: string }) {
+  const [isOpen, setOpenedAt] = useOpenedAt(at)
+  return (
+    <button type="button" onClick={() => setOpenedAt(at)}>
+      {isOpen ? 'open' : 'closed'}
+    </button>
+  )
+}
+
+test('what was opened on a page stays closed when somebody comes back to it', () => {
+  show(<Menu at="/v2/teacher/coffee" />)
+  act(() => button('closed').click())
+  expect(button('open')).toBeDefined()
+  show(<Menu at="/v2/teacher/schedule" />)
+  show(<Menu at="/v2/teacher/coffee" />)
+  expect(button('open')).toBeUndefined()
 })

@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { Link, useLocation } from 'react-router'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import type { HomeAccess } from '../data/home-access'
 import { TrappedModal } from '../layers/modal'
+import { useOpenedAt } from '../layers/use-opened-at'
 import { Icon } from '../looks/icon'
 import { cap, next } from '../looks/paths'
 import { useUiLanguage } from '../looks/use-device-preferences'
@@ -118,8 +119,7 @@ const PRESSABLE = 'button, [role="button"], [role="checkbox"]'
 
 /** Opens when the backend refused something, and gives the focus back to what was pressed. */
 function useCertificationPrompt(address: string) {
-  const [openedAt, setOpenedAt] = useState<string | null>(null)
-  const isOpen = openedAt === address
+  const [isOpen, setOpenedAt] = useOpenedAt(address)
   const pressed = useRef<string | null>(null)
   const returnTo = useRef<string | null>(null)
 
@@ -138,7 +138,7 @@ function useCertificationPrompt(address: string) {
       document.removeEventListener('click', notePress, true)
       window.removeEventListener('quelmaris:alumni-certification-required', open)
     }
-  }, [address])
+  }, [address, setOpenedAt])
 
   useEffect(() => {
     const label = returnTo.current

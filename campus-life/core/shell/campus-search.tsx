@@ -11,6 +11,7 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import { useWorkspace } from '../data/use-workspace'
 import { OPEN_LAYERS } from '../layers/layers'
 import { isComposing } from '../layers/use-escape'
+import { useOpenedAt } from '../layers/use-opened-at'
 import { ErrorLine } from '../looks/feedback'
 import { Icon } from '../looks/icon'
 import { calendar, close as closeIcon, group, next, search as searchIcon, users } from '../looks/paths'
@@ -31,8 +32,7 @@ export function CampusSearch() {
   const { reducedMotion } = useDevicePreferences()
   const { pathname } = useLocation()
   const navigate = useNavigate()
-  const [openedAt, setOpenedAt] = useState<string | null>(null)
-  const isOpen = openedAt === pathname
+  const [isOpen, setOpenedAt] = useOpenedAt(pathname)
   const [query, setQuery] = useState('')
   const needle = isOpen ? query.trim() : ''
   const { students, error: lookupError } = useStudentLookup(needle)

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { TrappedModal } from '../layers/modal'
+import { useOpenedAt } from '../layers/use-opened-at'
 import { Icon } from '../looks/icon'
 import { table } from '../looks/paths'
 import { useDevicePreferences } from '../looks/use-device-preferences'
@@ -13,7 +13,7 @@ const PAGES_WITHOUT = ['/v2', '/v2/campus', '/v2/partners', '/v2/ai']
 /** A button in the corner that opens the student's own lessons over the page. */
 export function FloatingTimetable({ pathname }: { pathname: string }) {
   const { preferences } = useDevicePreferences()
-  const [openOn, setOpenOn] = useState('') // whoever goes on to another page leaves the window behind
+  const [isOpen, setOpenedAt] = useOpenedAt(pathname)
   const StudentTimetable = screenOf('StudentTimetable')
   if (!preferences.timetableShortcut || !StudentTimetable || PAGES_WITHOUT.includes(pathname)) return null
   return (
@@ -24,12 +24,12 @@ export function FloatingTimetable({ pathname }: { pathname: string }) {
         aria-label={translate('我的课表')}
         aria-haspopup="dialog"
         onPointerEnter={() => void StudentTimetable.preload()}
-        onClick={() => setOpenOn(pathname)}
+        onClick={() => setOpenedAt(pathname)}
       >
         <Icon of={table} />
       </button>
-      {openOn === pathname && (
-        <TrappedModal title="我的课表" className="floating-timetable" onClose={() => setOpenOn('')}>
+      {isOpen && (
+        <TrappedModal title="我的课表" className="floating-timetable" onClose={() => setOpenedAt(null)}>
           <div className="ui-sheet-body">
             <RouteBoundary>
               <StudentTimetable idPrefix="floating-timetable" embedded />

@@ -1,12 +1,12 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { controlsIn, goRound, returnFocus } from '../layers/focus'
+import { useOpenedAt } from '../layers/use-opened-at'
 
 /** On narrow screens the sidebar is a drawer that takes the keyboard. Every change of page closes it. */
 export function useSidebarDrawer(pathname: string) {
   const drawer = useRef<HTMLElement>(null)
   const menuButton = useRef<HTMLButtonElement>(null)
-  const [openedAt, setOpenedAt] = useState<string | null>(null)
-  const isOpen = openedAt === pathname
+  const [isOpen, setOpenedAt] = useOpenedAt(pathname)
 
   useLayoutEffect(() => {
     const sidebar = drawer.current
@@ -24,7 +24,7 @@ export function useSidebarDrawer(pathname: string) {
       document.removeEventListener('keydown', press)
       returnFocus(opener)
     }
-  }, [isOpen])
+  }, [isOpen, setOpenedAt])
 
   return {
     drawer,
