@@ -1,4 +1,5 @@
 import { Suspense, useEffect, useRef, useState } from 'react'
+import { useCountdown } from '../forms/use-countdown'
 import { lazyComponent } from '../start/lazy-component'
 import { translate } from '../words/language'
 import './account-deletion.css'
@@ -9,6 +10,7 @@ const DeletionDialog = lazyComponent(async () => (await import('./deletion-dialo
 export function AccountDeletion({ email }: { email: string }) {
   const [open, setOpen] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
+  const countdown = useCountdown() // goes on while the dialog is closed
   useEffect(() => void DeletionDialog.preload(), [])
 
   function close() {
@@ -23,7 +25,7 @@ export function AccountDeletion({ email }: { email: string }) {
       <button ref={opener} type="button" onClick={() => setOpen(true)}>
         {translate('申请注销账户')}
       </button>
-      <Suspense>{open && <DeletionDialog email={email} onClose={close} />}</Suspense>
+      <Suspense>{open && <DeletionDialog email={email} countdown={countdown} onClose={close} />}</Suspense>
     </section>
   )
 }

@@ -2,7 +2,7 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { isRefused } from '../data/errors'
 import { apiRequest } from '../data/request'
 import { CodeField, Field, PasswordField } from '../forms/fields'
-import { useCountdown } from '../forms/use-countdown'
+import type { useCountdown } from '../forms/use-countdown'
 import { useRequestId } from '../forms/use-request-id'
 import { useTask } from '../forms/use-task'
 import { chooseByArrows } from '../layers/focus'
@@ -19,13 +19,21 @@ const methods: [Method, string][] = [
 ]
 const confirmation = '注销账户'
 
-export function DeletionDialog({ email, onClose }: { email: string; onClose(): void }) {
+export function DeletionDialog({
+  email,
+  countdown: [wait, setWait],
+  onClose,
+}: {
+  email: string
+  /** Until another code may be asked for. */
+  countdown: ReturnType<typeof useCountdown>
+  onClose(): void
+}) {
   const [method, setMethod] = useState<Method>('code')
   const [secret, setSecret] = useState('')
   const [typed, setTyped] = useState('')
   const [agreed, setAgreed] = useState(false)
   const { busy, doing, info: status, setInfo: setStatus, error, setError, run } = useTask()
-  const [wait, setWait] = useCountdown()
   const requestId = useRequestId()
   const firstField = useRef<HTMLButtonElement>(null)
   useEffect(() => firstField.current?.focus(), [])
@@ -75,7 +83,12 @@ export function DeletionDialog({ email, onClose }: { email: string; onClose(): v
   }
 
   return (
-    <TrappedModal title="注销本人账户" className="deletion" onClose={() => !busy && onClose()}>
+    <TrappedModal
+      title="注销本人账户"
+      className="deletion"
+      gesture={false}
+      onClose={() => !busy && onClose()}
+    >
       <form className="deletion-form" onSubmit={confirm}>
         <div className="ui-sheet-body">
           <div className="deletion-note">
