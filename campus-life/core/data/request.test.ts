@@ -99,6 +99,20 @@ test.each([
   expect(mainStore.session.getSnapshot().data).toEqual(session)
 })
 
+test('a school that refuses to say how far it is isn’t asked on and on', async () => {
+  vi.useFakeTimers()
+  const asked = vi.fn()
+  vi.stubGlobal('fetch', async (path: string) => {
+    if (path === '/api/learning/status') asked()
+    const headers = { 'X-Quelmaris-School-Sync': 'syncing' }
+    return Response.json(wen, { headers, status: path === '/api/learning/status' ? 401 : 200 })
+  })
+  await mainStore.session.read()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(asked).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
+
 test('signing out counts only when it worked', async () => {
   mainStore.session.seed(wen)
   backend([500, {}])

@@ -28,7 +28,7 @@ export function createSchoolSyncPoller(
       }
     } catch (error) {
       if (signal.aborted) return
-      if (isSignedOut(error)) return stop()
+      if (isSignedOut(error)) return // the account stays known, or the next session answer would begin anew
     }
     if (reads < 45) next = setTimeout(() => ask(reads + 1, controller), 2000)
     else stop()
