@@ -13,17 +13,17 @@ const firstLists: Record<string, string> = {
 export const firstPath = () => toAppPath(location.pathname, currentPortal())
 export const firstList = () => (location.search ? undefined : firstLists[firstPath()])
 
-let readAhead: { path: string; answer: unknown } | undefined
+let readAhead: { path: string; answer: unknown; at: number } | undefined
 
 export const keepFirstList = (path: string, answer: unknown) => {
-  readAhead = { path, answer }
+  readAhead = { path, answer, at: Date.now() }
 }
 
-/** What the app has read for its first drawing; later ones ask again. */
+/** What the app has read for its first drawing; later ones ask again, also if it came too late for the first. */
 export function takeFirstList(path: string) {
-  const answer = readAhead?.path === path ? readAhead.answer : undefined
+  const kept = readAhead
   readAhead = undefined
-  return answer
+  if (kept?.path === path && Date.now() - kept.at < 10_000) return kept.answer
 }
 
 /** Where the entry page asked only who is there, the rest comes while the app's scripts are still awaited. */
