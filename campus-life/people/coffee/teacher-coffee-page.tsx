@@ -265,7 +265,7 @@ function BookingArticle({ booking, coffee, busy, now, onAct }: ArticleProps) {
           <button
             type="button"
             className="ui-btn is-small"
-            disabled={busy || proposedSlotId !== undefined}
+            disabled={busy || Boolean(proposedSlotId)}
             onClick={() => onAct({ kind: 'move', id })}
           >
             {translate('提出改期')}
