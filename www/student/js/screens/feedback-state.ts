@@ -60,6 +60,8 @@ function keepWhileAway(app: App) {
   })
 }
 
+export const forgetUnsent = memory.forget
+
 function unsent(): Partial<Unsent> | null {
   const { userId, ...kept } = memory.read() ?? { userId: undefined }
   return userId === currentApiUserId() ? kept : null

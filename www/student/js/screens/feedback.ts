@@ -35,6 +35,7 @@ import {
   type FeedbackState,
   feedbackState,
   feedbackStatusLabel,
+  forgetUnsent,
   MAX_FEEDBACK_DESCRIPTION,
   mostAttachments,
 } from './feedback-state'
@@ -232,6 +233,7 @@ async function submit(app: App) {
     )) as FeedbackTicket
     ui.tickets = [created, ...ui.tickets.filter(({ id }) => id !== created.id)]
     Object.assign(ui, { submissionIntent: undefined, description: '', attachments: [] })
+    forgetUnsent()
     ui.success = tx(
       '反馈已提交，可在“我的反馈”中查看后端处理状态。',
       'Feedback submitted. Track its backend status under My reports.',
