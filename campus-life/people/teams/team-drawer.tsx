@@ -25,10 +25,11 @@ export function TeamDrawer({ room, teams, live, onClose, onFinish, onReview }: P
   useUiLanguage()
   const { title, body, time, place, members, capacity, status, isMember } = room.data
   const isOwner = teams.isOwner(room)
+  const isOwn = isOwner || isMember
   const isOpen = status === 'open'
   const applicants = isOwner && isOpen ? teams.applicants(room) : []
   const targets = teams.toReview(room)
-  const actions = isMember && (
+  const actions = isOwn && (
     <>
       {isOpen && isOwner && (
         <button type="button" className="ui-btn" onClick={onFinish}>
@@ -53,7 +54,7 @@ export function TeamDrawer({ room, teams, live, onClose, onFinish, onReview }: P
   return (
     <Drawer
       title={title}
-      eyebrow={isMember && translate(isOwner ? '我发起的队伍' : '我加入的队伍')}
+      eyebrow={isOwn && translate(isOwner ? '我发起的队伍' : '我加入的队伍')}
       foot={actions}
       onClose={onClose}
     >
