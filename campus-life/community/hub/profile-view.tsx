@@ -1,9 +1,10 @@
 import { useLocation } from 'react-router'
-import { ErrorLine, Icon, icons, SharedMediaLink, translate, useBackTarget, useUiLanguage } from '../../core'
+import { Icon, icons, SharedMediaLink, translate, useBackTarget, useUiLanguage } from '../../core'
 import { CommunityProfileHeader } from '../profile/community-profile'
 import type { CommunityBackend } from '../use-community-backend'
 import type { useCommunitySocial } from '../use-community-social'
 import { preloadComposer } from './composer-layer'
+import { Retry } from './retry'
 import type { FeedView, HubAddress } from './use-hub-address'
 import type { HubPanelState } from './use-panel'
 
@@ -84,7 +85,7 @@ export function ProfileView({
             <h2>{translate('用户主页')}</h2>
             {more}
           </header>
-          <ErrorLine text={social.error} />
+          <Retry error={social.error} onRetry={social.refresh} />
           {profile ? (
             <CommunityProfileHeader
               profile={profile}
