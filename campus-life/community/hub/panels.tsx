@@ -45,6 +45,7 @@ export function HubPanel(props: Props) {
     <TrappedModal title={Object.hasOwn(titles, name) ? titles[name]! : name} onClose={panel.close}>
       <div className="ui-sheet-body hub-panel">
         {content(props)}
+        <Pager {...props} />
         <Retry
           error={social.error || live.error}
           onRetry={() => {
@@ -194,8 +195,7 @@ function Dismissed({ live, social }: Props) {
 const outcomes: Record<string, string> = { pending: '待处理', upheld: '举报成立', rejected: '举报驳回' }
 const tones: Record<string, string> = { pending: 'warn', upheld: 'good' }
 
-function Reports(props: Props) {
-  const { social } = props
+function Reports({ social }: Props) {
   const reports = social.data?.reports
   if (!reports) return social.error ? null : <Loading />
   return (
@@ -218,15 +218,13 @@ function Reports(props: Props) {
           </li>
         ))}
       </ul>
-      <Pager {...props} />
     </>
   )
 }
 
 const relations = ['following', 'followers']
 
-function People(props: Props) {
-  const { live, social, panel } = props
+function People({ live, social, panel }: Props) {
   const { name } = panel
   const people = social.data?.people ?? []
 
@@ -271,7 +269,6 @@ function People(props: Props) {
         ))}
       </ul>
       {!social.loading && !social.error && people.length === 0 && <Nothing />}
-      <Pager {...props} />
     </>
   )
 }
