@@ -195,9 +195,11 @@ journey(
 journey(
   'whoever may only browse reads notices, and no conversations',
   { account: 'fang-lan' },
-  async ({ page, origin }) => {
+  async ({ page, origin, backends }) => {
+    backends.current.campus.campus.notify('fang-lan', 'community.message', '阿舟：学姐好')
     await page.goto(`${origin}/v2/messages?view=notifications&presentation=page`)
     await page.getByRole('heading', { name: '系统消息' }).waitFor()
+    await page.getByText('阿舟：学姐好').waitFor()
     await page.goto(`${origin}/v2/messages`)
     await page.getByRole('main').getByText(/认证/).first().waitFor()
     expect(await page.locator('.message-centre').count()).toBe(0)

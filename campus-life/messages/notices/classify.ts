@@ -2,17 +2,21 @@ import { classifyInteractionEvent, type InteractionGroup } from '../../../contra
 import type { WorkspaceNotification, WorkspaceSnapshot } from '../../../contracts/workspace'
 import { countsAsUnread } from '../../core'
 
-/** Where a notice stands: on an interaction page, in its chat, or among the official ones. */
-export const placeOf = ({
-  event,
-}: Pick<WorkspaceNotification, 'event'>): InteractionGroup | 'chat' | 'other' =>
-  event === 'community.message' ? 'chat' : (classifyInteractionEvent(event) ?? 'other')
+/** Where a notice stands: on an interaction page, in its chat, or among the official ones. Who may only browse has no chats. */
+export function placeOf(
+  { event }: Pick<WorkspaceNotification, 'event'>,
+  workspace: WorkspaceSnapshot | null,
+): InteractionGroup | 'chat' | 'other' {
+  const mayTalk = workspace?.capabilities?.alumniInteraction !== 'certification-required'
+  if (event === 'community.message' && mayTalk) return 'chat'
+  return classifyInteractionEvent(event) ?? 'other'
+}
 
 /** The unread notices of each place. */
 export function countNotices(workspace: WorkspaceSnapshot | null) {
   const counts = { reactions: 0, followers: 0, comments: 0, chat: 0, other: 0 }
   for (const notice of workspace?.notifications ?? []) {
-    if (workspace && countsAsUnread(workspace, notice)) counts[placeOf(notice)] += 1
+    if (workspace && countsAsUnread(workspace, notice)) counts[placeOf(notice, workspace)] += 1
   }
   return counts
 }

@@ -52,7 +52,7 @@ export function NoticesView({ live }: { live: LiveWorkspace }) {
   }
 
   const { open, opening, failure } = useNoticeOpening(live, category, (notice) => go({ notice }))
-  const notices = (data?.notifications ?? []).filter((notice) => placeOf(notice) === (group || 'other'))
+  const notices = (data?.notifications ?? []).filter((notice) => placeOf(notice, data) === (group || 'other'))
   const unread = notices.filter(({ readAt }) => !readAt).map(({ id }) => id)
   const readAll = () => void live.mutate('notification.readmany', { ids: unread })
   const shown = data?.notifications?.find(({ id }) => id === query.get('notice'))
