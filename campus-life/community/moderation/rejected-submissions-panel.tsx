@@ -58,7 +58,7 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
       setOpen(null)
     }, '操作失败')
   const details = open && (
-    <Submission key={open.id} submission={open}>
+    <Submission key={open.id} submission={open} review={review}>
       {review ? (
         <Review submission={open} busy={busy} run={run} />
       ) : (
@@ -120,7 +120,15 @@ export function RejectedSubmissionsPanel({ review = false }: { review?: boolean 
   )
 }
 
-function Submission({ submission, children }: { submission: RejectedSubmission; children: ReactNode }) {
+function Submission({
+  submission,
+  review,
+  children,
+}: {
+  submission: RejectedSubmission
+  review: boolean
+  children: ReactNode
+}) {
   const { body, images = [], videoUrl, status, reviewReason, appealReason, reasonCode, matches } = submission
   const isGood = status === 'approved' || status === 'published'
   return (
@@ -138,10 +146,10 @@ function Submission({ submission, children }: { submission: RejectedSubmission; 
         <span>{reviewReason}</span>
       </p>
       {appealReason && <p>申诉说明：{appealReason}</p>}
-      {matches && reasonCode === 'BLOCKED_TERM_MATCH' && (
+      {review && reasonCode === 'BLOCKED_TERM_MATCH' && (
         <p className="ui-soft">原始结果：词库命中；未自动赋予违规标签。人工复核另行记录。</p>
       )}
-      {matches && <p>命中依据：{matches.map(({ word }) => word).join('、')}</p>}
+      {review && matches && <p>命中依据：{matches.map(({ word }) => word).join('、')}</p>}
       {children}
     </div>
   )
