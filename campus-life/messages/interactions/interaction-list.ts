@@ -95,7 +95,7 @@ export function createInteractionList(services: Services) {
     set({ opening: item.id, error: '' })
     try {
       const { status, path, reason } = await services.readTarget(item.id, signal)
-      const isRead = !signal.aborted && (item.readAt !== '' || (await mark([item.id])))
+      const isRead = !signal.aborted && (Boolean(item.readAt) || (await mark([item.id])))
       if (isRead && !signal.aborted) {
         if (status === 'available' && item.path) {
           services.show(item.action === 'follow' ? item.path : path || item.path)
