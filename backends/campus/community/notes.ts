@@ -125,7 +125,9 @@ function filterFor(campus: Campus, account: Account, query: CommunityFeedQuery):
   const isFollowed = (alumniId?: string) =>
     query.alumniFollowing !== '1' || (!!alumniId && follows(campus, account.id, alumniId))
   const texts = ({ ownerId, data }: NoteEntity) =>
-    `${data.title}\n${data.body}\n${shownName(campus.accounts.get(ownerId))}`.toLocaleLowerCase()
+    [data.title, data.body, data.board, shownName(campus.accounts.get(ownerId))]
+      .join('\n')
+      .toLocaleLowerCase()
 
   return (note) =>
     (board === '全部' || note.data.board === board) &&
