@@ -79,6 +79,13 @@ journey(
     await expect.poll(async () => (await bubbles(theirs)).slice(-7), { timeout: 25_000 }).toEqual(all)
     await page.getByRole('link', { name: /^许安然/ }).click()
     await expect.poll(async () => (await bubbles(page)).slice(-7), { timeout: 20_000 }).toEqual(all)
+
+    // A talk that was closed a moment ago is read anew.
+    await page.getByRole('button', { name: '返回会话列表' }).click()
+    await say(theirs, '八')
+    await theirs.getByText('发送中…').waitFor({ state: 'detached' })
+    await page.getByRole('link', { name: /^许安然/ }).click()
+    await expect.poll(() => bubbles(page), { timeout: 5000 }).toContain('八')
     await theirs.context().close()
   },
 )

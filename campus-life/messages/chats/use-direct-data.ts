@@ -21,6 +21,10 @@ function useDirectData<Answer extends { accountId: string }>(path: Address<Answe
   })
   const isForeign = !!data && data.accountId !== account
 
+  // The list tells of new words that a copy from a few seconds ago doesn't hold.
+  const { refresh } = read
+  useEffect(() => void refresh(), [refresh])
+
   useEffect(() => {
     if (!isForeign) return
     dropListCache(path)
