@@ -53,7 +53,8 @@ journey(
     await expect.poll(() => bubbles(page), { timeout: 20_000 }).toContain('四')
 
     // Without a line nothing can be sent; what was on its way stays and is sent again.
-    await steer('faults', { path: '/api/commands', method: 'POST', status: 503, times: 2 })
+    // One of the faults may meet a reading mark that is on its way.
+    await steer('faults', { path: '/api/commands', method: 'POST', status: 503, times: 3 })
     await say(page, '五')
     const again = page.getByRole('button', { name: '重新发送' })
     await again.waitFor()
