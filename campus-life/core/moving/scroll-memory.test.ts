@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest'
-import { scrollMemoryKey } from './scroll-memory'
+// @vitest-environment happy-dom
+import { act, createElement } from 'react'
+import { createRoot } from 'react-dom/client'
+import { MemoryRouter, type NavigateFunction, useNavigate } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { scrollMemoryKey, scrollWithContent, useScrollRestoration } from './scroll-memory'
 
 test.each([
   ['/v2/community', '?item=p1', '', true],
@@ -10,4 +14,50 @@ test.each([
   ['/v2/shops', '?q=cafe', '', true],
 ])('%s%s stands where %s stood: %s', (path, one, other, same) => {
   expect(scrollMemoryKey(path, one) === scrollMemoryKey(path, other)).toBe(same)
+})
+
+let go: NavigateFunction
+function Page() {
+  go = useNavigate()
+  useScrollRestoration()
+  return null
+}
+
+test('a page that was still growing when its picture flew home keeps its later places', () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
+  let length = 5000
+  let grow = () => {}
+  const scroll = (top: number) => {
+    vi.stubGlobal('scrollY', Math.min(top, length))
+    window.dispatchEvent(new Event('scroll'))
+  }
+  vi.stubGlobal('scrollTo', ({ top }: ScrollToOptions) => scroll(top!))
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      constructor(listener: () => void) {
+        grow = listener
+      }
+      observe() {}
+      disconnect() {}
+    },
+  )
+  const root = createRoot(document.body)
+  act(() => root.render(createElement(MemoryRouter, { initialEntries: ['/v2/shops'] }, createElement(Page))))
+  const leaveAndReturn = () => {
+    act(() => void go('/v2/shops?id=7'))
+    act(() => void go(-1))
+  }
+
+  scroll(3000)
+  length = 500
+  leaveAndReturn()
+  scrollWithContent(3000)
+  length = 5000
+  grow()
+  expect(scrollY).toBe(3000)
+  scroll(1200)
+  leaveAndReturn()
+  expect(scrollY).toBe(1200)
+  act(() => root.unmount())
 })

@@ -91,56 +91,47 @@ export function useScrollRestoration(scope = '') {
     if (path !== '/v2/sports') sports.offset = undefined
     known.path = path
 
-    const save = () => known.save(key, path)
+    const save = () => {
+      if (!stopFollowing) known.save(key, path)
+    }
     const isFirst = begins && latestType.current === 'POP'
     begins = false
-    if (isFirst) return keepSaving(save)
-    let stopSaving = () => {}
-    const stop = scrollWithContent(target, () => {
+    if (!isFirst) {
+      scrollWithContent(target)
       save()
-      stopSaving = keepSaving(save)
-    })
+    }
+    addEventListener('scroll', save, { passive: true })
     return () => {
-      stop()
-      stopSaving()
+      removeEventListener('scroll', save)
+      stopFollowing?.()
     }
   }, [key, path, scope])
 }
 
-function keepSaving(save: () => void) {
-  addEventListener('scroll', save, { passive: true })
-  return () => removeEventListener('scroll', save)
-}
-
-let stopFollowing = () => {}
+/** While the page is still on its way to a place, where it stands isn't where somebody left it. */
+let stopFollowing: (() => void) | undefined
 
 /** Scrolls down to a place. Content that still loads is followed until it reaches so far, or until the person scrolls. */
-export function scrollWithContent(target: number, then = () => {}) {
-  stopFollowing()
+export function scrollWithContent(target: number) {
+  stopFollowing?.()
   scrollAtOnce(target)
   const reached = () => Math.abs(scrollY - target) < 1
-  if (reached()) {
-    then()
-    return stopFollowing
-  }
+  if (reached()) return
+
   const size = new ResizeObserver(() => {
     scrollAtOnce(target)
-    if (reached()) end()
+    if (reached()) stop()
   })
   const gestures = ['wheel', 'touchstart', 'keydown']
-  const timer = setTimeout(end, 25_000)
+  const timer = setTimeout(stop, 25_000)
 
   function stop() {
+    stopFollowing = undefined
     clearTimeout(timer)
     size.disconnect()
-    for (const gesture of gestures) removeEventListener(gesture, end)
-  }
-  function end() {
-    stop()
-    then()
+    for (const gesture of gestures) removeEventListener(gesture, stop)
   }
   stopFollowing = stop
   size.observe(document.querySelector('.v2-main') ?? document.body)
-  for (const gesture of gestures) addEventListener(gesture, end, { passive: true })
-  return stop
+  for (const gesture of gestures) addEventListener(gesture, stop, { passive: true })
 }
