@@ -14,6 +14,9 @@ const PICKER_STYLES = `
 /** The app shows the details of buildings itself; those of places stay with the viewer. */
 const EXPLORE_STYLES = 'html:not([data-map-selection-kind="poi"]) .panel.detail { display: none !important }'
 
+/** A small map needs no sheet about the building that the page names. */
+const NAMED_STYLES = 'html[data-map-selection-kind="building"] .panel.detail { display: none !important }'
+
 /** What the app's own panels make room for: a dialog, or a list of results that somebody reads. */
 const OPEN = 'dialog[open], .panel.explore:is(.finding, :not(.has-selection)) #search-results:not([hidden])'
 
@@ -59,7 +62,8 @@ export function createViewerDocument(
     pressTop() {
       if (page()?.querySelector('#top')?.getAttribute('aria-pressed') !== 'true') press('#top')
     },
-    markBuildingSelected: () => page()?.documentElement.setAttribute('data-map-selection-kind', 'building'),
+    markSelected: (kind: 'building' | 'other') =>
+      page()?.documentElement.setAttribute('data-map-selection-kind', kind),
     prepare() {
       const viewer = page()
       if (!viewer?.body) return
@@ -72,7 +76,7 @@ export function createViewerDocument(
       }
       if (picker || topDown) addStyles(viewer, (picker ? HIDE_DETAILS : '') + (topDown ? PICKER_STYLES : ''))
       if (immersive) watchDialogs(viewer)
-      addStyles(viewer, EXPLORE_STYLES)
+      addStyles(viewer, immersive ? EXPLORE_STYLES : NAMED_STYLES)
     },
     dispose() {
       if (!dialogs) return

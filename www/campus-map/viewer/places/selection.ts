@@ -205,7 +205,6 @@ function placeSummary(place: CampusPlace) {
 
 /** The explorer's own panel steps back once this opening is done. */
 function tellExplorer() {
-  document.documentElement.dataset.mapSelectionKind = 'poi'
   postToHost({ type: 'quelmaris-map-poi-selected' })
   queueMicrotask(() => {
     byId('search-results').hidden = true
@@ -216,6 +215,7 @@ function tellExplorer() {
 /** Opens a place that is no building of the campus. */
 export function selectPlace(place: CampusPlace, move = true) {
   if (viewer.exclusiveRun) return
+  document.documentElement.dataset.mapSelectionKind = 'poi' // a page around the map may hide the details of buildings
   if (surface === 'explore' && !EARLIER_BUILD) tellExplorer()
   companionPickPoint(place.centroid, place.name, place.id)
   clearSelectionOutline()
