@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createNavigationStack, EXPLICIT_NAVIGATION_KEY } from './navigation-stack'
-import { backTarget } from './navigation-state'
+import { backTarget, pageBehind } from './navigation-state'
 
 /** A window with one tab's history; moves arrive later, as they do in browsers. */
 function openTab(address: string) {
@@ -161,6 +161,14 @@ test('somebody who just signed in finds the pages above the one they wanted', ()
   const tab = openTab(`${local}/v2/login`)
   tab.stack.replace('/v2/activities/42')
   expect(tab.history).toEqual(['/v2/activities?section=activities', '> /v2/activities/42'])
+})
+
+test('an activity lies over the page it was opened from, though that one was reached from another activity', () => {
+  const tab = openTab(`${local}/v2/activities?section=activities`)
+  tab.stack.push('/v2/activities/41')
+  tab.stack.push('/v2/campus/explore?building=7')
+  tab.stack.push('/v2/activities/42')
+  expect(pageBehind(tab.stack.getSnapshot().location)).toBe('/v2/campus/explore?building=7')
 })
 
 test('portal hosts leave the base out and send other portals’ pages to their hosts', () => {

@@ -77,7 +77,7 @@ export function nextNavigationState(
   return {
     version: 1,
     parents: [...stack, { path: from, index: position }].slice(-depth),
-    ...(below || (coversPage(to) && { background: from })),
+    ...(coversPage(to) && (below || { background: from })),
   }
 }
 
