@@ -99,6 +99,7 @@ export default {
   '正常表达：': 'Still fine: ',
 
   用户主页: 'Profile',
+  我的社区主页: 'My profile',
   主页内容: 'Profile content',
   赞过: 'Liked',
   粉丝: 'Followers',

@@ -82,7 +82,7 @@ export function ProfileView({
             >
               <Icon of={icons.back} />
             </SharedMediaLink>
-            <h2>{translate('用户主页')}</h2>
+            <h2>{translate(isSelf ? '我的社区主页' : '用户主页')}</h2>
             {more}
           </header>
           <Retry error={social.error} onRetry={social.refresh} />
