@@ -9,7 +9,8 @@ journey(
   { ...student, timeout: 240_000 },
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/activities`)
-    await page.getByRole('button', { name: '活动', exact: true }).click()
+    const sections = page.getByRole('navigation', { name: '发现分类' })
+    await sections.getByRole('button', { name: '活动', exact: true }).click()
     const cards = page.locator('[data-activity-id]')
     const order = () => cards.evaluateAll((all) => all.map((one) => one.getAttribute('data-activity-id')))
     await cards.first().waitFor()
