@@ -19,6 +19,8 @@ import type { RenderSettings } from './render-settings'
 
 /** How far the view may move before the campus is captured again. */
 const CAPTURE_REACH = 120
+/** How long a photographed sky may travel, in ms: all surfaces wait for it. */
+const LONGEST_WAY = 20_000
 const SKIES = {
   small: '/campus-map/data/materials/mobile/overcast_soil_puresky_256.hdr',
   full: '/campus-map/data/materials/overcast_soil_puresky_1k.hdr',
@@ -126,8 +128,13 @@ export function createEnvironment(renderer: WebGLRenderer, scene: Scene, sky: Sk
     },
     async load(mobile: boolean, beforePrepare: () => Promise<void>) {
       try {
-        const { HDRLoader } = await import('three/addons/loaders/HDRLoader.js')
-        const image = await new HDRLoader().loadAsync(assetUrl(mobile ? SKIES.small : SKIES.full))
+        const travelling = import('three/addons/loaders/HDRLoader.js').then(({ HDRLoader }) =>
+          new HDRLoader().loadAsync(assetUrl(mobile ? SKIES.small : SKIES.full)),
+        )
+        const image = await Promise.race([
+          travelling,
+          new Promise<never>((_, refuse) => setTimeout(refuse, LONGEST_WAY, new Error('Sky timeout'))),
+        ])
         await beforePrepare()
         image.mapping = EquirectangularReflectionMapping
         photographed = { image, light: generator.fromEquirectangular(image) }
