@@ -326,6 +326,7 @@ export async function completeMap() {
     if (!EARLIER_BUILD) postToHost({ type: 'quelmaris-map-error' })
     console.warn('地图已可用，地点资料暂未补齐：', failure)
     const message = '地图已打开，地点资料加载失败，可刷新重试'
+    delete viewer.statusLine.dataset.english // of what stood there before
     viewer.statusLine.textContent = message
     notice.fail(message)
   }

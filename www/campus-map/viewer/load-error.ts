@@ -21,5 +21,7 @@ export function showLoadError(error: unknown) {
   loading.classList.add('is-error')
   loading.innerHTML = `<strong>模型加载失败</strong><span>${escapeMarkup(message)}</span><span>${advice}</span><button type="button">重新加载</button>`
   loading.querySelector('button')!.addEventListener('click', () => location.reload())
-  byId('status').textContent = '加载失败'
+  const status = byId('status')
+  delete status.dataset.english // of what stood there before
+  status.textContent = '加载失败'
 }
