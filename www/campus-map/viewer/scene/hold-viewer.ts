@@ -18,6 +18,7 @@ export function holdViewer(run: 'still' | 'check', alsoControls: string[] = []) 
   const isOffset = camera.view?.enabled
   tween.cancel()
   controls.stopMotion()
+  viewer.controlsMoving = false // no frame of the loop says so during a still, which waits for a view at rest
   controls.enabled = false
   viewer.exclusiveRun = run
   const held = [...document.querySelectorAll<HTMLButtonElement>([...CONTROLS, ...alsoControls].join())].map(
