@@ -3,13 +3,16 @@ import { byId, escapeMarkup } from './shared/page'
 
 /** What went wrong since the page was opened. */
 export const errorLog: string[] = []
+/** What of it stood on the page. */
+const shown = new Set<string>()
 
 /**
  * The map can't go on: says why, here and to the page around it; once, however many waited for the same thing. Needs
  * nothing of the program, which may be what is missing.
  */
 export function showLoadError(error: unknown) {
-  if (errorLog.includes(String(error))) return
+  if (shown.has(String(error))) return
+  shown.add(String(error))
   const message = error instanceof Error ? error.message : String(error)
   const advice = message.includes('WebGL')
     ? '请重新加载，或使用支持 WebGL 的浏览器。'
