@@ -166,9 +166,9 @@ export function createCampusTools({
     invalidate,
   })
 
-  async function restore({ preserveCamera = false, preserveSearch = false } = {}) {
-    if (new URLSearchParams(location.hash.slice(1)).get('panel') === 'comments') dialog.open('comments')
-    const view = parseViewLink(location.hash, entries) ?? storedView(entries)
+  async function restore({ preserveCamera = false, preserveSearch = false, link = location.hash } = {}) {
+    if (new URLSearchParams(link.slice(1)).get('panel') === 'comments') dialog.open('comments')
+    const view = parseViewLink(link, entries) ?? storedView(entries)
     if (!view) return
     restoring = true
     try {
@@ -180,7 +180,8 @@ export function createCampusTools({
       restoring = false
     }
   }
-  addEventListener('hashchange', () => restore())
+  // By now the view of the last picture may stand in the address again.
+  addEventListener('hashchange', ({ newURL }) => restore({ link: new URL(newURL).hash }))
   applyLayers()
 
   return {
