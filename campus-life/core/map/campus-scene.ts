@@ -116,7 +116,7 @@ export function createCampusScene(
     'quelmaris-map-selected'({ id }) {
       const building = buildings.find((entry) => entry.id === id)
       if (!building) return
-      viewer.markSelected(immersive || id === focusBuilding ? 'building' : 'other')
+      viewer.markSelected(immersive || picker || id === focusBuilding ? 'building' : 'other')
       onSelect(building)
     },
     'quelmaris-map-poi-selected'() {
