@@ -59,6 +59,8 @@ journey(
 
     await page.unroute(/campus-lod0/)
     await page.route(/campus-lod0/, (route) => route.fulfill({ path: smallModel }))
+    await page.emulateMedia({ reducedMotion: 'no-preference' })
+    await tell({ action: 'focus', id: campusLandmarks.library }) // the map is still on its way there
     await map.getByRole('button', { name: '保存 4K 画面' }).click()
     await map.getByText(/正在渲染 \d+ \/ 16…/).waitFor({ timeout: 60_000 })
     await tell({ action: 'overview' })
