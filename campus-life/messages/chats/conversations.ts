@@ -91,6 +91,7 @@ export function formatConversationTime(time: string, now: number, language: 'zh'
   const year = date.getUTCFullYear()
   const parts = [date.getUTCMonth() + 1, date.getUTCDate()]
   if (year !== campusClock(now).getUTCFullYear()) parts.unshift(year)
-  const inEnglish = () => parts.reverse().map((part) => `${part}`.padStart(2, '0'))
-  return (isEnglish ? inEnglish() : parts).join('/')
+  if (!isEnglish) return parts.join('/')
+  const inEnglish = parts.reverse().map((part) => `${part}`.padStart(2, '0'))
+  return inEnglish.join('/')
 }

@@ -21,10 +21,6 @@ function useDirectData<Answer extends { accountId: string }>(path: Address<Answe
   })
   const isForeign = !!data && data.accountId !== account
 
-  // The list tells of new words that a copy from a few seconds ago doesn't hold.
-  const { refresh } = read
-  useEffect(() => void refresh(), [refresh])
-
   useEffect(() => {
     if (!isForeign) return
     dropListCache(path)
@@ -43,6 +39,10 @@ export const useDirectInbox = () => useDirectData<DirectInbox>(pathTo('GET /api/
 /** The newest pages of a talk. While a further page is read, the last answer stays. */
 export function useDirectThread(person: string, page: number) {
   const thread = useDirectData<DirectThread>(pathTo('GET /api/community/direct', { query: { person, page } }))
+  // The list tells of new words that a copy from a few seconds ago doesn't hold.
+  const { refresh } = thread
+  useEffect(() => void refresh(), [refresh])
+
   const known = useRef(new Map<string, DirectMessage>())
   const messages = useMemo(() => {
     const kept = (thread.data?.messages ?? []).map((message) => keepUnchanged(known.current, message))
