@@ -52,6 +52,25 @@ journey(
 )
 
 journey(
+  'courses that are chosen in two windows are all kept',
+  { account: 'lin-yushi' },
+  async ({ page, origin }) => {
+    const other = await page.context().newPage()
+    const courses = (window: typeof page) =>
+      window.getByRole('region', { name: '每日安排的课程' }).getByRole('checkbox')
+    for (const window of [page, other]) {
+      await window.goto(`${origin}/v2/settings?section=campus`)
+      await courses(window).nth(1).waitFor()
+    }
+    for (const [index, window] of [page, other].entries()) {
+      await courses(window).nth(index).click()
+      await window.getByText('选择后自动保存').waitFor()
+    }
+    for (const index of [0, 1]) expect(await courses(other).nth(index).isChecked()).toBe(false)
+  },
+)
+
+journey(
   'a student hides picture and school from those who search by number',
   { account: 'lin-yushi' },
   async ({ page, origin, steer }) => {

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import {
+  appWorkspaceStore,
   ErrorLine,
   LoadingText,
   normalizeCourseKey,
@@ -20,15 +21,22 @@ function coursesOf(lessons: { name?: string }[]) {
 export function DailyCoursePicker() {
   const { live, preferences, change, errorOf } = useSettings()
   const [pending, setPending] = useState<string[] | null>(null)
-  const { data, busy, error } = live
+  const { data, error } = live
+  const busy = live.busy || pending !== null
   const timetable = ownEntity(data, 'timetable')
   const courses = coursesOf((timetable?.data.lessons as { name?: string }[]) ?? [])
   const hidden = pending ?? readSchedulePreferences(preferences).hiddenDailyCourses
 
   async function toggle(key: string) {
-    const next = hidden.includes(key) ? hidden.filter((other) => other !== key) : [...hidden, key]
-    setPending(next)
-    await change('courses', () => live.mutate('preferences.schedule', { hiddenDailyCourses: next }))
+    const hides = !hidden.includes(key)
+    const changed = (keys: string[]) => [...keys.filter((other) => other !== key), ...(hides ? [key] : [])]
+    setPending(changed(hidden))
+    await change('courses', async () => {
+      // Another window may have chosen others meanwhile.
+      const latest = await appWorkspaceStore.refresh().catch(() => data)
+      const stored = readSchedulePreferences(ownEntity(latest, 'preferences')?.data)
+      return live.mutate('preferences.schedule', { hiddenDailyCourses: changed(stored.hiddenDailyCourses) })
+    })
     setPending(null)
   }
 
