@@ -9,7 +9,7 @@ const slotOf = (page: Page, state: string) =>
 journey(
   'a talk is booked, moved, kept, moved again and cancelled, from both sides',
   { account: 'jiang-xiaoman' },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, steer, backends }) => {
     const become = async (account: string, path: string) => {
       await steer('account', { account })
       await page.goto(origin + path)
@@ -41,6 +41,12 @@ journey(
     await page.getByText('预约成功，老师已收到通知。').waitFor()
 
     await propose()
+    const { campus } = backends.current.campus
+    const { proposedSlotId } = campus.ofKind('coffeeBooking').find(({ data }) => data.topic === topic)!.data
+    campus.change(campus.find(proposedSlotId!, 'coffeeSlot'), { startAt: '2026-01-05T02:00:00Z' })
+    await page.reload()
+    await page.getByRole('button', { name: '保留原时间' }).waitFor()
+    expect(await page.getByRole('button', { name: '接受改期' }).count(), 'the hour is over').toBe(0)
     await page.getByRole('button', { name: '保留原时间' }).click()
     await page.getByText('老师提出 Coffee Chat 改期').waitFor({ state: 'detached' })
     await propose()

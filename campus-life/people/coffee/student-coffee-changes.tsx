@@ -1,10 +1,11 @@
-import { Banner, entitiesOf, formatBeijing, translate, useUiLanguage, useWorkspace } from '../../core'
+import { Banner, entitiesOf, formatBeijing, translate, useNow, useUiLanguage, useWorkspace } from '../../core'
 import './coffee.css'
 
 /** What teachers propose instead of the hour that was booked: one press answers. */
 export function StudentCoffeeChanges() {
   useUiLanguage()
   const live = useWorkspace()
+  const now = useNow()
   const me = live.data?.account.id
   const slots = entitiesOf(live.data, 'coffeeSlot')
   const moves = entitiesOf(live.data, 'coffeeBooking').filter(
@@ -20,6 +21,7 @@ export function StudentCoffeeChanges() {
       </Banner>
       {moves.map(({ id, data: { proposedSlotId, reason } }) => {
         const slot = slots.find((one) => one.id === proposedSlotId)
+        const isOver = !!slot && Date.parse(slot.data.startAt) <= now
         const time = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
         return (
           <section key={id} className="ui-card coffee-move">
@@ -33,14 +35,16 @@ export function StudentCoffeeChanges() {
               <button type="button" className="ui-btn" disabled={live.busy} onClick={answer(id, false)}>
                 {translate('保留原时间')}
               </button>
-              <button
-                type="button"
-                className="ui-btn is-primary"
-                disabled={live.busy || !slot}
-                onClick={answer(id, true)}
-              >
-                {translate('接受改期')}
-              </button>
+              {!isOver && (
+                <button
+                  type="button"
+                  className="ui-btn is-primary"
+                  disabled={live.busy || !slot}
+                  onClick={answer(id, true)}
+                >
+                  {translate('接受改期')}
+                </button>
+              )}
             </div>
           </section>
         )

@@ -64,7 +64,7 @@ export function CoffeeTab() {
       </Section>
       <Section title="预约与改期">
         <EntityRows of={entitiesOf(workspace, 'coffeeBooking')}>
-          {(booking) => <BookingRow key={booking.id} booking={booking} />}
+          {(booking) => <BookingRow key={booking.id} booking={booking} now={now} />}
         </EntityRows>
       </Section>
     </>
@@ -155,7 +155,7 @@ function SlotRow({ slot: { id, ownerId, data }, isAhead }: { slot: Slot; isAhead
   )
 }
 
-function BookingRow({ booking }: { booking: WorkspaceEntity<CoffeeBooking> }) {
+function BookingRow({ booking, now }: { booking: WorkspaceEntity<CoffeeBooking>; now: number }) {
   const { workspace, groups, openConsoleForm, consolePersonName } = useConsole()
   const { id, ownerId, data } = booking
   const { slotId, teacherId, topic, proposedSlotId, status } = data
@@ -165,7 +165,9 @@ function BookingRow({ booking }: { booking: WorkspaceEntity<CoffeeBooking> }) {
 
   const labelOf = (slot: Slot | undefined) =>
     slot ? `${consolePersonName(slot.ownerId)} · ${formatConsoleTime(slot.data.startAt)}` : '原时段'
-  const slotLabel = (id: string) => labelOf(slots.find((slot) => slot.id === id))
+  const slotOf = (id?: string | null) => slots.find((slot) => slot.id === id)
+  const proposed = slotOf(proposedSlotId)
+  const isOver = !!proposed && Date.parse(proposed.data.startAt) <= now
   const cancel = () => openConsoleForm('取消预约', 'coffee.cancel', [{ ...reason, optional: isOwn }], { id })
   function move() {
     const others = slots.filter(
@@ -191,9 +193,11 @@ function BookingRow({ booking }: { booking: WorkspaceEntity<CoffeeBooking> }) {
             )}
             {isOwn && proposedSlotId && (
               <>
-                <Press action="coffee.answer" input={{ id, accept: true }}>
-                  接受改期
-                </Press>
+                {!isOver && (
+                  <Press action="coffee.answer" input={{ id, accept: true }}>
+                    接受改期
+                  </Press>
+                )}
                 <Press action="coffee.answer" input={{ id, accept: false }}>
                   拒绝改期
                 </Press>
@@ -204,9 +208,9 @@ function BookingRow({ booking }: { booking: WorkspaceEntity<CoffeeBooking> }) {
       }
     >
       <Head of={booking} otherwise="交流预约" />
-      <small className="ui-num">{slotLabel(slotId)}</small>
+      <small className="ui-num">{labelOf(slotOf(slotId))}</small>
       <p>{topic}</p>
-      {proposedSlotId && <p>拟改为 {slotLabel(proposedSlotId)}，等待学生确认。</p>}
+      {proposedSlotId && <p>拟改为 {labelOf(proposed)}，等待学生确认。</p>}
     </Row>
   )
 }
