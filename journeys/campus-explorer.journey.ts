@@ -53,3 +53,17 @@ journey(
     await page.getByText('地图暂时无法显示').waitFor({ state: 'detached' })
   },
 )
+
+journey(
+  'a map whose first script is lost can be loaded again',
+  { expected: /ERR_FAILED|WebGL/ },
+  async ({ page, origin }) => {
+    await page.route('**/*.js', (route) => route.abort())
+    await page.goto(`${origin}/campus-map/viewer/`)
+    const again = page.getByRole('button', { name: '重新加载' })
+    await again.waitFor()
+    await page.unroute('**/*.js')
+    await again.click()
+    await page.getByText('正在加载校园地图').waitFor()
+  },
+)
