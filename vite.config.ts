@@ -43,9 +43,10 @@ export default defineConfig({
     assetsInlineLimit: 0,
     reportCompressedSize: false,
     license: { fileName: 'licenses.txt' }, // what the licences of the bundled packages ask for
-    chunkSizeWarningLimit: 1000, // the map with its 3D library
+    chunkSizeWarningLimit: 1100, // the flat map's worker
     rolldownOptions: {
       external: /^\/fonts\//, // written with the page that asks for them
+      checks: { bundlerTimings: false },
       input: {
         app: path('www/index.html'),
         promo: path('www/promo.html'),

@@ -1,5 +1,4 @@
 // @vitest-environment happy-dom
-import { act } from 'react'
 import { createRoot, type Root } from 'react-dom/client'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -41,13 +40,12 @@ let root: Root
 let queue: () => Response
 let asked: string[]
 beforeEach(() => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
   asked = []
   queue = () => Response.json({ items, total: 61, hasMore: true })
   root = createRoot(document.body.appendChild(document.createElement('div')))
 })
-afterEach(async () => {
-  await act(async () => root.unmount())
+afterEach(() => {
+  root.unmount()
   document.body.replaceChildren()
   mainStore.reset()
   vi.unstubAllGlobals()
@@ -61,17 +59,12 @@ async function show(role: string, words: string) {
     if (path.startsWith('/api/admin/community')) return queue()
     return Response.json(path.startsWith('/api/workspace') ? workspace(account) : { account })
   })
-  await act(async () =>
-    root.render(
-      <MemoryRouter>
-        <AdminDashboard />
-      </MemoryRouter>,
-    ),
+  root.render(
+    <MemoryRouter>
+      <AdminDashboard />
+    </MemoryRouter>,
   )
-  await vi.waitFor(async () => {
-    await act(() => new Promise((resolve) => setTimeout(resolve, 20)))
-    expect(rows()).toContain(words)
-  }, 10_000)
+  await vi.waitFor(() => expect(rows()).toContain(words), 10_000)
 }
 const counters = () =>
   [...document.querySelectorAll('.admin-figures a')].map(({ textContent }) => textContent)
