@@ -5,6 +5,7 @@ import { transform } from 'lightningcss'
 import type { IndexHtmlTransformContext, Plugin } from 'vite'
 import { preloadedScreen } from '../campus-life/core/shell/route-table'
 import { createBootConfig } from '../campus-life/core/start/boot-config'
+import { renderIntroFrameHtml } from '../campus-life/public/first-words'
 import { BRAND_ICON_URL, TOUCH_ICONS } from '../contracts/pictures'
 import { classicScript } from './classic-script'
 import type { publicFonts } from './fonts'
@@ -76,10 +77,11 @@ function filesOf(bundle: Bundle, module: string | undefined) {
   }
 }
 
-function criticalStyle() {
-  const filename = join(campusLife, 'core/start/entry.css')
-  return transform({ filename, code: readFileSync(filename), minify: true }).code.toString()
-}
+const criticalStyle = () =>
+  ['core/start/entry.css', 'public/hand-written.css']
+    .map((sheet) => join(campusLife, sheet))
+    .map((filename) => transform({ filename, code: readFileSync(filename), minify: true }).code)
+    .join('')
 
 /**
  * Writes the first frame, its style and the boot script into the entry page, so that the app has a face before
@@ -102,6 +104,7 @@ export function bootPage(fonts: ReturnType<typeof publicFonts>): Plugin {
           (page) => [page, filesOf(bundle ?? {}, modules[screenOf(page)])] as const,
         )
         const config = createBootConfig({
+          intro: renderIntroFrameHtml(),
           appStyles: app.styles,
           fonts: fonts.api.sheets(),
           modules: Object.fromEntries(routes.map(([route, { modules }]) => [route, modules])),

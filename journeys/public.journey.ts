@@ -8,8 +8,16 @@ journey(
   'a visitor walks by keyboard from the introduction to the sign-in page, and Back leaves the welcome page out',
   { expected: /401/ },
   async ({ page, origin }) => {
-    await page.goto(`${origin}/intro`)
-    await page.getByRole('heading', { name: '让校园生活' }).waitFor()
+    let release = () => {}
+    const held = new Promise<void>((resolve) => {
+      release = resolve
+    })
+    await page.route('**/assets/*.js', (route) => held.then(() => route.continue()))
+    await page.goto(`${origin}/intro`, { waitUntil: 'commit' })
+    const place = await heading(page, '让校园生活').boundingBox()
+    release()
+    await page.getByRole('link', { name: '开启校园生活' }).waitFor()
+    expect(await heading(page, '让校园生活').boundingBox(), 'the first words stay in place').toEqual(place)
     expect(await page.title()).toBe('澜汀舍 · 让校园生活，自然发生')
     await page.keyboard.press('Tab')
     expect(await isFocused(page.getByRole('link', { name: '跳到正文' }))).toBe(true)

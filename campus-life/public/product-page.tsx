@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { settings } from '../../settings'
 import { Icon, icons } from '../core'
+import { FIRST_WORDS } from './first-words'
 import { HAND_WRITTEN } from './hand-written'
 import { Photograph } from './photograph'
 import { BENEFITS, PRODUCT_FEATURE_TABS, QUESTIONS } from './product-features'
@@ -23,7 +24,8 @@ const title = '澜汀舍 · 让校园生活，自然发生'
 export function ProductPage() {
   const root = useRef<HTMLDivElement>(null)
   const isWhole = useAfterFirstPaint()
-  useLayoutEffect(() => whileMotionIsAllowed(() => revealHero(root.current!)), [])
+  const [painted] = useState(() => document.querySelectorAll('.entry-intro > :not(div)').length)
+  useLayoutEffect(() => whileMotionIsAllowed(() => revealHero(root.current!, painted)), [painted])
   useLayoutEffect(
     () => (isWhole ? whileMotionIsAllowed(() => revealSections(root.current!)) : undefined),
     [isWhole],
@@ -232,14 +234,14 @@ function Header() {
 const Hero = () => (
   <section className="ql-hero">
     <div className="ql-hero-copy">
-      <p className="ql-eyebrow">{settings.institution.short} 的湖边，有一间澜汀舍</p>
+      <p className="ql-eyebrow">{FIRST_WORDS.eyebrow}</p>
       <h1>
-        让校园生活，
+        {FIRST_WORDS.headline}
         <br />
         <em>{HAND_WRITTEN.headline}</em>
       </h1>
       <p className="ql-lead">
-        <Lines of={['今天有什么课，湖边有什么活动，', '谁也想去夜市走一圈。', '打开澜汀舍，就看见了。']} />
+        <Lines of={FIRST_WORDS.lead} />
       </p>
       <p className="ql-actions">
         <a className="ql-start" href="/v2/welcome">

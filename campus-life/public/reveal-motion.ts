@@ -5,9 +5,9 @@ const rise = (distance: number) =>
     return { opacity: 1 - left, translate: `0 ${distance * left}px` }
   })
 
-/** The words of the first view come one after the other. */
-export function revealHero(root: HTMLElement) {
-  const parts = [...root.querySelector('.ql-hero-copy')!.children]
+/** The words of the first view come one after the other, behind those that the entry page has painted already. */
+export function revealHero(root: HTMLElement, painted: number) {
+  const parts = [...root.querySelector('.ql-hero-copy')!.children].slice(painted)
   const animations = parts.map((part, index) =>
     part.animate(rise(24), { duration: 800, delay: 90 * index, fill: 'backwards' }),
   )

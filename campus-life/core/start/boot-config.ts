@@ -12,7 +12,7 @@ import {
 import { LOGIN_PERIOD } from './login-period'
 import { ENTRY_ROUTE_TITLES } from './route-titles'
 
-type BuiltFiles = Pick<BootConfig, 'modules' | 'styles' | 'staff' | 'appStyles' | 'fonts'>
+type BuiltParts = Pick<BootConfig, 'intro' | 'modules' | 'styles' | 'staff' | 'appStyles' | 'fonts'>
 
 const inBoth = (render: (language: 'zh' | 'en') => string) => ({ zh: render('zh'), en: render('en') })
 
@@ -36,7 +36,7 @@ const largest = (pictures: typeof CAMPUS_LAKE_PHOTOS) => ({
 })
 
 /** Everything the entry page knows, from the same sources that the app draws with. */
-export const createBootConfig = (files: BuiltFiles): BootConfig => ({
+export const createBootConfig = (files: BuiltParts): BootConfig => ({
   frames: {
     '/v2': frame('/v2'),
     '/v2/unknown': frame('/v2/unknown'),

@@ -6,6 +6,7 @@ import { homePhoto } from './entry-frame'
 import { renderEntryFrameHtml } from './entry-markup'
 
 const config = createBootConfig({
+  intro: '<h1>让校园生活</h1>',
   appStyles: ['/assets/app.css'],
   fonts: ['/assets/fonts.css'],
   modules: { '/v2': ['/assets/home.js'] },
@@ -121,4 +122,10 @@ test('only a first visit to the sign-in page begins with its scene, in the right
   expect(headline('/v2/login')).toBe('A familiar place,new encounters every day.')
   expect(headline('/v2/login?schoolRequired=1')).toBeUndefined()
   expect(headline('https://admin.quelmaris.example/login')).toBeUndefined()
+})
+
+test('a phone reads the introduction’s first words at once, unless it wants a section further down', () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  expect(open('/').root.innerHTML).toBe(config.intro)
+  expect(open('/intro#questions').root.innerHTML).toBe('')
 })

@@ -20,6 +20,8 @@ interface Photo {
 
 /** Written into the entry page when it is built; file names in it carry content hashes. */
 export interface BootConfig {
+  /** The introduction's frame. */
+  intro: string
   frames: Record<string, Bilingual>
   titles: Record<string, Bilingual>
   skeletons: Record<string, string>
@@ -110,7 +112,7 @@ export function bootEntryPage(config: BootConfig) {
   const role = /^\/v2\/(admin|teacher)/.exec(path)?.[1] as 'admin' | 'teacher' | undefined
   const needsSession = path.startsWith('/v2') && !publicPage.test(path)
 
-  if (path === '/' || path === '/intro') darken()
+  if (path === '/' || path === '/intro') paintIntro(config)
   if (path === '/v2/login' && portal !== 'teacher' && portal !== 'admin') paintLogin(config)
   if (needsSession) {
     const { language, theme } = appearance()
@@ -146,14 +148,18 @@ function askForFonts({ fonts }: BootConfig) {
   }
 }
 
-/** The introduction has a light of its own, so nothing bright may come before it. */
-function darken() {
+/** The introduction has a light of its own, so nothing bright may come before it. A phone reads its words at once. */
+function paintIntro({ intro }: BootConfig) {
   const ground = '#10211c'
   const { dataset, style } = document.documentElement
   dataset.uiTheme = 'dark'
   style.setProperty('--page', ground)
   style.background = ground
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', ground)
+  const root = document.getElementById('root')
+  if (!root || location.hash || !matchMedia('(max-width: 740px)').matches) return
+  root.innerHTML = intro
+  notePaint()
 }
 
 /** Without its first script the app can't say itself that it doesn't come. */
