@@ -56,16 +56,23 @@ const settle = (page: Page) =>
     await Promise.allSettled(passing.map(({ finished }) => finished))
   })
 
+/** What is found is looked at a second time: a card that came meanwhile is pale as it fades in. */
+async function lastingFaults(page: Page) {
+  await settle(page)
+  if ((await faultsOf(page)).length === 0) return []
+  await page.waitForTimeout(1000)
+  await settle(page)
+  return faultsOf(page)
+}
+
 async function look(page: Page, address: string) {
   await page.locator(':is(h1, h2):visible').first().waitFor()
   await page.locator('[aria-busy=true]:visible').first().waitFor({ state: 'hidden' })
-  await settle(page)
   await page.evaluate(axe.source)
-  const light = await faultsOf(page)
+  const light = await lastingFaults(page)
   await page.evaluate(() => document.documentElement.setAttribute('data-ui-theme', 'dark'))
   await page.waitForTimeout(350)
-  await settle(page)
-  const dark = (await faultsOf(page)).filter((fault) => !light.includes(fault))
+  const dark = (await lastingFaults(page)).filter((fault) => !light.includes(fault))
   return [...light, ...dark.map((fault) => `dark, ${fault}`)].map((fault) => `${address}  ${fault}`)
 }
 
