@@ -4,11 +4,10 @@ import { isFocused, journey } from './browser'
 journey(
   'a new blocked word refuses a student’s note; by keyboard it is found, switched off and deleted',
   { account: 'he-qing', expected: /409|422/, width: 1280 },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     const word = '代遛校猫'
     const write = async () => {
-      await steer('account', { account: 'lin-yushi' })
-      await page.goto(`${origin}/v2/me?compose=1`)
+      await become('lin-yushi', '/v2/me?compose=1')
       await page.getByRole('textbox', { name: '标题' }).fill('招人')
       await page.getByRole('textbox', { name: '正文' }).fill(`${word}，每天半小时。`)
       await page.locator('.note-composer').getByRole('button', { name: '发布笔记' }).click()
@@ -27,8 +26,7 @@ journey(
     await write()
     await page.getByText('内容命中社区屏蔽词，没有发布').first().waitFor()
 
-    await steer('account', { account: 'song-zhiwei' })
-    await page.goto(`${origin}/v2/admin/keywords`)
+    await become('song-zhiwei', '/v2/admin/keywords')
     const rows = page.locator('.keyword-list li')
     await rows.first().waitFor()
     expect(await rows.count()).toBe(30)
@@ -82,7 +80,7 @@ journey(
 journey(
   'memberships of clubs are decided one after the other; whoever comes second learns it where they decide',
   { account: 'song-zhiwei', width: 1280 },
-  async ({ page, origin, steer, backends }) => {
+  async ({ page, origin, become, backends }) => {
     await page.goto(`${origin}/v2/admin/verifications`)
     await page.getByRole('button', { name: '社团成员 3' }).click()
     const list = page.locator('#club-certification')
@@ -108,8 +106,7 @@ journey(
     await open('天文社')
     await drawer.getByText('审核备注：聘书已经过期').waitFor()
 
-    await steer('account', { account: 'he-qing' })
-    await page.goto(`${origin}/v2/admin/verifications`)
+    await become('he-qing', '/v2/admin/verifications')
     await page.getByText('需要审核员或超级管理员职责。').waitFor()
     expect(await page.getByRole('button', { name: '社团成员' }).count()).toBe(0)
   },

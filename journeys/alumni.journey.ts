@@ -7,7 +7,7 @@ const diploma = readFileSync(new URL('../backends/campus/seed/diploma.jpg', impo
 journey(
   'an application is refused, sent again and approved',
   { account: 'lin-yushi' },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     async function apply() {
       await page.getByLabel('上传证明材料').setInputFiles({
         name: 'diploma.final.jpg',
@@ -19,14 +19,12 @@ journey(
       await page.getByText('认证申请已提交，等待管理员审核。').waitFor()
     }
     async function review(button: string, reason = '') {
-      await steer('account', { account: 'song-zhiwei' })
-      await page.goto(`${origin}/v2/admin/verifications`)
+      await become('song-zhiwei', '/v2/admin/verifications')
       await page.getByRole('button', { name: /林雨时/ }).click()
       await page.getByLabel(/审核原因/).fill(reason)
       await page.getByRole('button', { name: button }).click()
       await page.getByRole('heading', { name: reason ? /未通过/ : /已通过/ }).waitFor()
-      await steer('account', { account: 'lin-yushi' })
-      await page.goto(`${origin}/v2/alumni?view=manage`)
+      await become('lin-yushi', '/v2/alumni?view=manage')
     }
 
     await page.goto(`${origin}/v2/alumni?view=manage`)
@@ -54,15 +52,14 @@ journey(
 journey(
   'an hour that two ask for is confirmed for one',
   { account: 'shen-zhiyuan' },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     await page.goto(`${origin}/v2/alumni?view=manage`)
     const request = page.getByRole('listitem').filter({ hasText: '第一份工作该从哪里找起' })
     await request.getByRole('button', { name: '确认预约' }).click()
     await request.getByText('已确认').waitFor()
     const other = page.getByRole('listitem').filter({ hasText: '去设计院还是去监测站' })
     await other.getByText('时段已被预约').waitFor()
-    await steer('account', { account: 'lin-yushi' })
-    await page.goto(`${origin}/v2/alumni?person=alumni-shen-zhiyuan`)
+    await become('lin-yushi', '/v2/alumni?person=alumni-shen-zhiyuan')
     await page.getByRole('heading', { name: '沈知远' }).waitFor()
     expect(await page.getByRole('button', { name: '已被预约' }).count()).toBe(2)
   },

@@ -29,6 +29,8 @@ interface Journey {
   origin: string
   /** Turns what stands under `/__local/`: `steer('mode', {mode: 'MAINTENANCE'})`. */
   steer(what: string, body?: object): Promise<void>
+  /** Another account sits down at the browser and opens a page. */
+  become(account: string, path: string): Promise<void>
   /** The newest code sent by mail to an address. */
   code(address: string): string
   backends: Awaited<ReturnType<typeof createServer>>['backends']
@@ -109,7 +111,13 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       if (now) await page.clock.setFixedTime(now)
       const code = (address: string) =>
         backends.current.world.letters.findLast((letter) => letter.to === address && letter.code)?.code ?? ''
-      await walk({ page, origin, steer, code, backends })
+      /** A page left open would notice the other account, go back to the sign-in and take the new page along. */
+      const become = async (account: string, path: string) => {
+        await page.goto('about:blank')
+        await steer('account', { account })
+        await page.goto(origin + path)
+      }
+      await walk({ page, origin, steer, become, code, backends })
       expect(complaints, 'errors in the console').toEqual([])
     } finally {
       // A page that is just leaving for another can hold its profile open; the browser takes it along later.

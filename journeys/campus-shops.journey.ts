@@ -9,7 +9,7 @@ const words = '番茄汤底很浓，蛋是溏心的。'
 journey(
   'a shop is reviewed with a photograph, reported by somebody else and taken down by staff',
   { account: 'lin-yushi', expected: /409/ },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, steer, become }) => {
     await page.goto(`${origin}/v2/shops`)
     await page.getByRole('searchbox', { name: '搜索店铺或地址' }).pressSequentially('牛腩')
     const cards = page.getByRole('region', { name: '店铺目录' }).getByRole('article')
@@ -57,15 +57,13 @@ journey(
     expect(await cards.count()).toBe(1)
     expect(await page.getByRole('searchbox', { name: '搜索店铺或地址' }).inputValue()).toBe('牛腩')
 
-    await steer('account', { account: 'xu-anran' })
-    await page.goto(`${origin}/v2/shops?id=shop-west-noodles`)
+    await become('xu-anran', '/v2/shops?id=shop-west-noodles')
     await own.getByRole('button', { name: '举报' }).click()
     await page.getByLabel('原因').fill('照片不是这家店的。')
     await page.getByRole('button', { name: '确认' }).click()
     await page.getByRole('dialog').waitFor({ state: 'detached' })
 
-    await steer('account', { account: 'he-qing' })
-    await page.goto(`${origin}/v2/admin/shops`)
+    await become('he-qing', '/v2/admin/shops')
     await page.getByText('待处理举报 · 3').waitFor()
     const report = page.getByRole('article').filter({ hasText: '照片不是这家店的。' })
     await report.getByRole('button', { name: '举报成立并下架' }).click()
@@ -73,8 +71,7 @@ journey(
     await page.getByRole('button', { name: '确认' }).click()
     await page.getByText('待处理举报 · 2').waitFor()
 
-    await steer('account', { account: 'xu-anran' })
-    await page.goto(`${origin}/v2/shops?id=shop-west-noodles`)
+    await become('xu-anran', '/v2/shops?id=shop-west-noodles')
     await page.getByText('加两个蛋').waitFor()
     expect(await own.count()).toBe(0)
     await steer('account', { account: 'lin-yushi' })

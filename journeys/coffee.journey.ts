@@ -9,11 +9,7 @@ const slotOf = (page: Page, state: string) =>
 journey(
   'a talk is booked, moved, kept, moved again and cancelled, from both sides',
   { account: 'jiang-xiaoman' },
-  async ({ page, origin, steer, backends }) => {
-    const become = async (account: string, path: string) => {
-      await steer('account', { account })
-      await page.goto(origin + path)
-    }
+  async ({ page, origin, become, backends }) => {
     async function propose() {
       await become('zhou-heming', '/v2/teacher/coffee')
       const booking = page.locator('article').filter({ hasText: topic })

@@ -87,7 +87,7 @@ journey(
 journey(
   'who blocks somebody no longer meets them, and the other way round',
   { account: 'lin-yushi' },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     const notes = page.locator('.post-card')
     await page.goto(`${origin}/v2/community?person=shen-qinghe`)
     await notes.first().waitFor()
@@ -95,12 +95,10 @@ journey(
     await page.getByRole('button', { name: '屏蔽该用户' }).click()
     await page.getByText('当前无法查看该用户内容。').waitFor()
 
-    await steer('account', { account: 'shen-qinghe' })
-    await page.goto(`${origin}/v2/community?person=lin-yushi`)
+    await become('shen-qinghe', '/v2/community?person=lin-yushi')
     await page.getByText('当前无法查看该用户内容。').waitFor()
 
-    await steer('account', { account: 'lin-yushi' })
-    await page.goto(`${origin}/v2/me?panel=blocked`)
+    await become('lin-yushi', '/v2/me?panel=blocked')
     const row = page.getByRole('listitem').filter({ hasText: '青禾' })
     await row.getByRole('button', { name: '解除屏蔽' }).click()
     await row.waitFor({ state: 'detached' })

@@ -103,7 +103,7 @@ journey(
 journey(
   'a refused note is appealed, approved by a reviewer and sent again',
   { account: 'lin-yushi', expected: /422/ },
-  async ({ page, origin, steer, backends }) => {
+  async ({ page, origin, become, backends }) => {
     const name = '谁在教学楼贴小广告'
     await page.goto(`${origin}/v2/me?compose=1`)
     await page.getByRole('textbox', { name: '标题' }).fill(name)
@@ -114,27 +114,25 @@ journey(
       .first()
       .waitFor()
 
-    const open = async (path: string) => {
-      await page.goto(origin + path)
+    const open = async (account: string, path: string) => {
+      await become(account, path)
       const entry = page.getByRole('listitem').filter({ hasText: name })
       await entry.getByRole('button', { name: '查看投稿' }).click()
       return entry
     }
-    const mine = await open('/v2/me?panel=submissions')
+    const mine = await open('lin-yushi', '/v2/me?panel=submissions')
     await mine.getByLabel('投稿申诉说明').fill('这是提醒，不是广告。')
     await mine.getByRole('button', { name: '提交投稿申诉' }).click()
     await mine.getByText('申诉待复核').waitFor()
 
-    await steer('account', { account: 'song-zhiwei' })
-    const reviewed = await open('/v2/admin/moderation?tool=submissions')
+    const reviewed = await open('song-zhiwei', '/v2/admin/moderation?tool=submissions')
     await reviewed.getByText('申诉说明：这是提醒，不是广告。').waitFor()
     await reviewed.getByLabel('复核结论').selectOption('overturned')
     await reviewed.getByLabel('复核说明').fill('提醒同学的内容，可以公开。')
     await reviewed.getByRole('button', { name: '保存投稿复核' }).click()
     await reviewed.getByText('已获准重新提交').waitFor()
 
-    await steer('account', { account: 'lin-yushi' })
-    const approved = await open('/v2/me?panel=submissions')
+    const approved = await open('lin-yushi', '/v2/me?panel=submissions')
     await approved.getByRole('button', { name: '确认重新提交已复核原稿' }).click()
     await approved.getByText('已重新提交').waitFor()
     const notes = backends.current.campus.campus.ofKind('post').filter(({ data }) => data.title === name)

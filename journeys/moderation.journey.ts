@@ -98,16 +98,14 @@ journey(
 journey(
   'a note taken down is appealed and restored, and its record is downloaded',
   { account: 'song-zhiwei', now, width: 1280 },
-  async ({ page, origin, steer }) => {
-    await steer('account', { account: 'lin-yushi' })
-    await page.goto(`${origin}/v2/me?panel=appeals`)
+  async ({ page, become }) => {
+    await become('lin-yushi', '/v2/me?panel=appeals')
     await page.getByLabel('选择处理记录').selectOption({ index: 1 })
     await page.getByLabel('申诉说明').fill('门禁已经修好了，内容不再有风险。')
     await page.getByRole('button', { name: '提交申诉' }).click()
     await page.getByText('门禁已经修好了').waitFor()
 
-    await steer('account', { account: 'song-zhiwei' })
-    await page.goto(`${origin}${desk}?tool=appeals`)
+    await become('song-zhiwei', `${desk}?tool=appeals`)
     await page.getByRole('button', { name: '人工复核' }).click()
     await page.getByLabel('复核结论').selectOption('overturned')
     await page.getByLabel('复核说明').fill('门禁已修复，恢复展示。')

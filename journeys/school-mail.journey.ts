@@ -154,7 +154,7 @@ journey(
 journey(
   'a failed job is retried, and a student downloads a file that was published',
   { account: 'he-qing', width: 1280 },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     await page.goto(`${origin}${desk}?view=worker`)
     await page.getByText('自动收信运行中').waitFor()
     await page.getByText(/最近处理记录/).click()
@@ -173,8 +173,7 @@ journey(
     await dialog.getByRole('button', { name: '确认公开' }).click()
     await file.getByRole('button', { name: '调整公开范围' }).waitFor()
 
-    await steer('account', { account: 'lin-yushi' })
-    await page.goto(`${origin}/v2/activities/badminton-freshers`)
+    await become('lin-yushi', '/v2/activities/badminton-freshers')
     const download = page.waitForEvent('download')
     await page.getByRole('link', { name: /工作人员联络表/ }).click()
     expect((await download).suggestedFilename()).toBe('工作人员联络表.txt')

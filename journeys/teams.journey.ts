@@ -15,11 +15,7 @@ async function openForm(page: Page, type: string) {
 journey(
   'a team is published with a place on the campus, joined, finished and reviewed by both',
   { account: 'lin-yushi' },
-  async ({ page, origin, steer }) => {
-    async function become(account: string, path: string) {
-      await steer('account', { account })
-      await page.goto(origin + path)
-    }
+  async ({ page, origin, become }) => {
     async function reviewPartner() {
       await page.getByRole('button', { name: '已完成' }).click()
       await page.getByRole('button', { name: team }).click()

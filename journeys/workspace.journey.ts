@@ -139,7 +139,7 @@ journey(
 journey(
   'a reviewer upholds a report; its author and who reported it learn of it',
   { account: 'song-zhiwei', ...wide, expected: /400/ },
-  async ({ page, origin, steer, backends }) => {
+  async ({ page, origin, become, backends }) => {
     const { campus } = backends.current.campus
     const report = campus.ofKind('report').find(({ data }) => data.reason.startsWith('广告营销：加价'))!
     const note = campus.find(report.data.targetId, 'post')
@@ -154,8 +154,7 @@ journey(
     await says(page, done)
     expect(campus.find(note.id, 'post').data.status).toBe('hidden')
     for (const account of [report.ownerId, note.ownerId]) {
-      await steer('account', { account })
-      await page.goto(`${origin}/workspace/notifications`)
+      await become(account, '/workspace/notifications')
       await page.getByRole('listitem').filter({ hasText: '加价转让门票' }).first().waitFor()
     }
   },
@@ -262,7 +261,7 @@ journey(
 journey(
   'a super administrator mutes somebody, who then reads why no comment is taken',
   { account: 'gu-chen', ...wide, expected: /403/ },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     await page.goto(`${origin}/workspace/admin`)
     const person = row(page, '林雨时 · 正常')
     await person.getByRole('button', { name: '调整状态' }).click()
@@ -270,8 +269,7 @@ journey(
     await form(page).getByLabel('处理原因').fill('连续刷屏')
     await submit(page)
     await says(page, done)
-    await steer('account', { account: 'lin-yushi' })
-    await page.goto(`${origin}/workspace/community`)
+    await become('lin-yushi', '/workspace/community')
     await page.getByText('学生 · 禁言').waitFor()
     await press(page, '评论')
     await form(page).getByLabel('评论内容').fill('我来说一句')
@@ -284,15 +282,13 @@ journey(
 journey(
   'who is new finds what comes first: a name, a role, or another password',
   { account: 'newcomer', ...wide, expected: /403/ },
-  async ({ page, origin, steer }) => {
+  async ({ page, origin, become }) => {
     await page.goto(`${origin}/workspace`)
     await page.waitForURL(`${origin}/v2`)
-    await steer('account', { account: 'guest' })
-    await page.goto(`${origin}/workspace`)
+    await become('guest', '/workspace')
     await page.getByText('尚未授予校园身份').waitFor()
     await page.getByText('邮箱账号已建立。').waitFor()
-    await steer('account', { account: 'gu-xingzhou' })
-    await page.goto(`${origin}/workspace/coffee`)
+    await become('gu-xingzhou', '/workspace/coffee')
     await page.getByRole('heading', { name: '首次改密' }).waitFor()
     expect(await page.getByRole('navigation').getByRole('link').count()).toBe(1)
   },
