@@ -187,6 +187,35 @@ journey(
 )
 
 journey(
+  'what a colleague has written stays, however soon the form is opened again',
+  { account: 'he-qing', ...wide },
+  async ({ page, origin, backends }) => {
+    const { campus } = backends.current.campus
+    const guide = campus.ofKind('knowledge')[0]!
+    await page.goto(`${origin}/workspace/admin`)
+    const edit = row(page, guide.data.title).getByRole('button', { name: '编辑' })
+    await edit.click()
+    await form(page).getByLabel('可信来源').fill('校园管理处')
+    campus.change(guide, { body: '同事刚刚写的。' })
+    // On a slow computer the rows follow a moment after the form has closed.
+    const tools = await page.context().newCDPSession(page)
+    await tools.send('Emulation.setCPUThrottlingRate', { rate: 8 })
+    await edit.evaluate((button: HTMLElement) => {
+      new MutationObserver((_, observer) => {
+        if (document.querySelector('.console-form')) return
+        observer.disconnect()
+        button.click()
+      }).observe(document.body, { childList: true, subtree: true })
+    })
+    await submit(page)
+    await says(page, '这条内容刚刚被处理或修改过，请核对后再决定。')
+    await submit(page)
+    await form(page).waitFor({ state: 'detached' })
+    expect(guide.data.body).toBe('同事刚刚写的。')
+  },
+)
+
+journey(
   'an operator imports a mail and splits it',
   { account: 'he-qing', ...wide },
   async ({ page, origin }) => {

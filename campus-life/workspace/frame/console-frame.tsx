@@ -37,9 +37,9 @@ export function ConsoleFrame({ workspace: latest, loadError, loadConsoleWorkspac
   const { pathname } = useLocation()
   const wanted = useWantedLocation()
   const { id, listed, title, Body } = tabsFor(workspace, pathname)
-  const actions = useConsoleActions(loadConsoleWorkspace, id)
+  const actions = useConsoleActions(workspace, loadConsoleWorkspace, id)
   const { busy, done, refusal, runConsoleAction } = actions
-  const { openConsoleForm, ...dialog } = useConsoleForm(actions, loadConsoleWorkspace, id)
+  const { openConsoleForm, ...dialog } = useConsoleForm(workspace, actions, loadConsoleWorkspace, id)
   const leaving = useTask()
   const { account } = workspace
   const { status = 'active', roles } = account

@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CampusCommand, CommandInput } from '../../../contracts/campus-commands'
+import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { recordState, refuseIfChanged } from '../../community'
-import { CampusApiError, mainStore, messageOf, refreshWorkspace, runCommand } from '../../core'
+import { CampusApiError, messageOf, refreshWorkspace, runCommand } from '../../core'
 
 interface Options {
   /** Waits for the command that is running, instead of giving way to it. */
@@ -16,14 +17,18 @@ export type RunConsoleAction = <Action extends CampusCommand>(
 ) => Promise<boolean>
 
 /** How the record stands that an input is about. */
-export const stateOf = (input: { id?: string }) =>
-  recordState(mainStore.workspace.getSnapshot().data, input.id)
+export const stateOf = (workspace: WorkspaceSnapshot, input: { id?: string }) =>
+  recordState(workspace, input.id)
 
 /**
  * One command at a time, and what came of it. Where staff share their records, a decision waits until it is sure that
- * nobody was quicker.
+ * nobody was quicker than the `workspace` that is drawn.
  */
-export function useConsoleActions(loadConsoleWorkspace: (force?: boolean) => Promise<void>, tab: string) {
+export function useConsoleActions(
+  workspace: WorkspaceSnapshot,
+  loadConsoleWorkspace: (force?: boolean) => Promise<void>,
+  tab: string,
+) {
   const isShared = tab === 'admin'
   const [busy, setBusy] = useState(false)
   const [done, setDone] = useState('')
@@ -54,7 +59,7 @@ export function useConsoleActions(loadConsoleWorkspace: (force?: boolean) => Pro
       setRefusal('')
       async function command() {
         if (isShared && shown) {
-          await refuseIfChanged(shown, () => refreshWorkspace().then(() => stateOf(input)))
+          await refuseIfChanged(shown, async () => stateOf(await refreshWorkspace(), input))
         }
         await runCommand(action as CampusCommand, input as CommandInput<CampusCommand>, requestId)
       }
@@ -79,7 +84,7 @@ export function useConsoleActions(loadConsoleWorkspace: (force?: boolean) => Pro
   const runConsoleAction: RunConsoleAction = useCallback(
     async (action, input, { waits = false } = {}) => {
       if (running.current && !waits) return false
-      const reason = await send(action, input, stateOf(input as object))
+      const reason = await send(action, input, stateOf(workspace, input as object))
       if (reason !== undefined) {
         setRefusal(reason)
         return false
@@ -87,7 +92,7 @@ export function useConsoleActions(loadConsoleWorkspace: (force?: boolean) => Pro
       await loadConsoleWorkspace()
       return true
     },
-    [send, loadConsoleWorkspace],
+    [workspace, send, loadConsoleWorkspace],
   )
 
   return { busy, done, refusal, setRefusal, send, runConsoleAction }

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CampusCommand } from '../../../contracts/campus-commands'
+import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { RECORD_CHANGED } from '../../community'
 import { useLeaveGuard } from '../../core'
 import type { ConsoleForm, OpenConsoleForm, OpenedForm } from '../forms/console-form'
@@ -15,6 +16,7 @@ function changesIn({ fields }: ConsoleForm, input: object): OpenedForm['entered'
 
 /** The form that asks for the input of a command. It belongs to one tab, and closes unasked only while it is empty. */
 export function useConsoleForm(
+  workspace: WorkspaceSnapshot,
   { send, setRefusal }: ReturnType<typeof useConsoleActions>,
   loadConsoleWorkspace: () => Promise<void>,
   tab: string,
@@ -44,9 +46,11 @@ export function useConsoleForm(
       const last = overtaken.current
       const isSame = last?.title === title && last.fixed.id === fixed.id
       setError('')
-      setForm({ title, action, fields, fixed, shown: stateOf(fixed), entered: isSame ? last.entered : {} })
+      // Its values are those of the rows, which are drawn a moment after the newest have come.
+      const shown = stateOf(workspace, fixed)
+      setForm({ title, action, fields, fixed, shown, entered: isSame ? last.entered : {} })
     },
-    [],
+    [workspace],
   ) as unknown as OpenConsoleForm
 
   async function submit(input: object, requestId: string) {
