@@ -35,8 +35,8 @@ journey(
     await drawer.getByLabel('通知标题').fill('今晚更换数据库')
     await drawer.getByLabel('变更原因').fill('数据库升级')
     await sure.check()
-    // Somebody else touches the mode first: the words stay, what was confirmed is asked again.
-    await steer('mode', { mode: 'NORMAL' })
+    // Somebody else is first: one's own words stay, theirs come for the rest, what was confirmed is asked again.
+    await steer('mode', { mode: 'NORMAL', message: '明早六点恢复。' })
     await drawer.getByRole('button', { name: '确认切换' }).click()
     await drawer.getByRole('alert').getByText('系统模式刚刚被更改').waitFor()
     expect([await sure.isChecked(), await isFocused(sure)]).toEqual([false, true])
@@ -47,7 +47,7 @@ journey(
 
     const publish = page.getByRole('button', { name: '发布笔记', exact: true }).last()
     await publish.click()
-    await page.getByText('系统正在维护，请稍后再试。').first().waitFor()
+    await page.getByText('明早六点恢复。').first().waitFor()
     await desk.getByRole('button', { name: '切换到正常模式' }).click()
     await drawer.getByLabel('变更原因').fill('升级完成')
     await sure.check()

@@ -45,6 +45,13 @@ const noticeOf = ({ title, message }: SystemModeRecord): Notice => ({
   confirmed: false,
 })
 
+/** Words that weren't touched make room for what a colleague has written meanwhile. */
+const followed = (words: Notice, before: Notice, now: Notice): Notice => ({
+  ...words,
+  title: words.title === before.title ? now.title : words.title,
+  message: words.message === before.message ? now.message : words.message,
+})
+
 export function AdminSystemMode() {
   useUiLanguage()
   /** The mode to go to, and the record as it was when that was decided. */
@@ -54,7 +61,10 @@ export function AdminSystemMode() {
   const [isOvertaken, setOvertaken] = useState(false)
   const resource = useConsoleResource('system', {}, async () => {
     const from = await readConsole('system', {})
-    if (from) setChange((before) => before && { ...before, from })
+    if (change && from) {
+      setChange({ ...change, from })
+      setNotice((words) => words && followed(words, noticeOf(change.from), noticeOf(from)))
+    }
     setNotice((words) => words && { ...words, confirmed: false })
     setOvertaken(true)
   })
