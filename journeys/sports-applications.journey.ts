@@ -27,6 +27,13 @@ async function openApplications(page: Page) {
   await page.getByRole('heading', { name: '体育免测与免打卡申请' }).waitFor()
 }
 
+/** Leaves by the page's own button, and opens the form again. */
+async function leaveAndReturn(page: Page) {
+  await page.locator('[data-action="exemption.back"]').click()
+  await openApplications(page)
+  await tab(page, '提交申请')
+}
+
 type Backends = Parameters<Parameters<typeof journey>[2]>[0]['backends']
 
 const runs = ({ current }: Backends) =>
@@ -140,7 +147,7 @@ journey(
 )
 
 journey(
-  'files that are none are refused in words, and a form takes three',
+  'files that are none are refused in words, a form takes three, and nothing written is gone after Back',
   { expected: cut },
   async ({ page, origin }) => {
     await signedIn(page, origin, lin)
@@ -169,5 +176,18 @@ journey(
     await button(page, '移除').last().press('Enter')
     await page.getByText('2 / 3 个文件').waitFor()
     expect(await isFocused(button(page, '移除').last())).toBe(true) // not what sends the form, or deletes it
+
+    await page.evaluate(() => {
+      IDBObjectStore.prototype.put = () => {
+        throw new DOMException('full', 'QuotaExceededError')
+      }
+    })
+    await reason(page).fill('手机已满')
+    await page.waitForTimeout(300)
+    await tab(page, '我的申请')
+    await page.locator('.application-card', { hasText: '草稿' }).click()
+    await leaveAndReturn(page)
+    await expect.poll(() => reason(page).inputValue()).toBe('手机已满')
+    await page.getByText('本机草稿保存失败').waitFor()
   },
 )

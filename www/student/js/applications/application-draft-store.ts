@@ -14,6 +14,9 @@ type StoredProof = Omit<FormProof, 'file' | 'coverLoaded' | 'coverUrl'> & Stored
 /** What was typed, and what was picked by name: the files lie in rows of their own, so that no letter writes them again. */
 type ApplicationDraft = Pick<ApplicationForm, 'type' | 'organization' | 'reason'> & { proofs: StoredProof[] }
 
+/** The notice of a form that couldn't be kept comes back with it. */
+type Form = Omit<ApplicationForm, 'notice'> & Partial<ApplicationForm>
+
 const factsOf = ({
   id,
   name,
@@ -46,6 +49,8 @@ const drafts = createObjectDatabase({
 
 let lastWrite: Promise<unknown> = Promise.resolve()
 const newest = new Map<string, object>()
+/** What the device finds no room for waits here, as long as the page lives. */
+const unkept = new Map<string, Form>()
 
 /** Writes run one after another. One that a newer write has overtaken is left out. */
 function queued(owner: string, write: () => Promise<unknown>): Promise<void> {
@@ -58,10 +63,9 @@ function queued(owner: string, write: () => Promise<unknown>): Promise<void> {
   return result
 }
 
-export async function readApplicationDraft(
-  owner: string,
-): Promise<Omit<ApplicationForm, 'notice'> | undefined> {
+export async function readApplicationDraft(owner: string): Promise<Form | undefined> {
   await lastWrite
+  if (unkept.has(owner)) return unkept.get(owner)
   const draft = await drafts.run<ApplicationDraft | undefined>('readonly', (store) => store.get(owner))
   if (!draft) return undefined
   async function read(proof: StoredProof): Promise<FormProof> {
@@ -75,7 +79,7 @@ export async function readApplicationDraft(
   return { ...draft, proofs: await Promise.all(draft.proofs.map(read)) }
 }
 
-export function writeApplicationDraft(owner: string, form: Omit<ApplicationForm, 'notice'>): Promise<void> {
+export function writeApplicationDraft(owner: string, form: Form): Promise<void> {
   const { type, organization, reason } = form
   const draft: ApplicationDraft = {
     type,
@@ -85,6 +89,7 @@ export function writeApplicationDraft(owner: string, form: Omit<ApplicationForm,
   }
   const files = form.proofs.flatMap(({ id, file }) => (file ? [{ id, file }] : []))
   return queued(owner, async () => {
+    unkept.set(owner, form)
     const kept = (await drafts.run('readonly', (store) => store.getAllKeys(filesOf(owner)))) as FileKey[]
     const added = await Promise.all(
       files
@@ -99,21 +104,24 @@ export function writeApplicationDraft(owner: string, form: Omit<ApplicationForm,
       for (const [key, file] of added) store.put(file, key)
       return store.put(draft, owner)
     })
+    unkept.delete(owner)
     if (added.length > 0) keepStorage()
   })
 }
 
 export const deleteApplicationDraft = (owner: string): Promise<void> =>
-  queued(owner, () =>
-    drafts.run('readwrite', (store) => {
+  queued(owner, () => {
+    unkept.delete(owner)
+    return drafts.run('readwrite', (store) => {
       store.delete(filesOf(owner))
       return store.delete(owner)
-    }),
-  )
+    })
+  })
 
 /** Everything that a person has kept here, of every class. */
 export const clearApplicationDrafts = (localOwnerId: string): Promise<void> => {
   newest.clear()
+  unkept.clear()
   const [first, last] = [`${localOwnerId}:`, `${localOwnerId}:\uffff`]
   return queued(first, () =>
     drafts.run('readwrite', (store) => {

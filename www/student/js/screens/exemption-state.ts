@@ -42,8 +42,6 @@ export interface ExemptionState {
   form: ApplicationForm
   /** A copy of the device that arrives later replaces nothing. */
   formEdited: boolean
-  /** The device has the form as it is. */
-  isStored: boolean
   error: UserFacingError | string | null
   errorField: MarkedField | null
   success: string | null
@@ -76,7 +74,6 @@ export function exemptionState(app: App): ExemptionState {
     creation: null,
     form: emptyForm(firstType(app)),
     formEdited: false,
-    isStored: true,
     error: null,
     errorField: null,
     success: null,
@@ -127,11 +124,9 @@ export function copyKey(app: App, { resubmitting, continued }: ExemptionState) {
 export async function persistApplication(app: App, ui: ExemptionState) {
   ui.formEdited = true
   const key = copyKey(app, ui)
-  ui.isStored = key !== null
   if (!key) return
   const { form } = ui
   await writeApplicationDraft(key, form).catch(() => {
-    ui.isStored = false
     form.notice = tx(
       '本机草稿保存失败，请保持页面打开后重试。',
       'Local draft saving failed. Keep this page open and retry.',
@@ -157,6 +152,12 @@ const isSent = (app: App, { proofs }: Pick<ApplicationForm, 'proofs'>) =>
     proofs.every(({ mediaId }) => mediaId && mediaIds.includes(mediaId)),
   )
 
+const restored = () =>
+  tx(
+    '已恢复本机草稿，可继续编辑或切换申请类型。',
+    'Local draft restored. You can edit it or change its type.',
+  )
+
 export async function takeUpCopy(app: App, ui: ExemptionState) {
   const key = copyKey(app, ui)
   const { form, resubmitting } = ui
@@ -166,12 +167,7 @@ export async function takeUpCopy(app: App, ui: ExemptionState) {
   if (resubmitting ? copy.type !== resubmitting.type : !isOffered(copy.type)) return
   ui.form = {
     ...copy,
-    notice: resubmitting
-      ? null
-      : tx(
-          '已恢复本机草稿，可继续编辑或切换申请类型。',
-          'Local draft restored. You can edit it or change its type.',
-        ),
+    notice: copy.notice ?? (resubmitting ? null : restored()),
   }
   if (!resubmitting) ui.serverDraft = serverDraftOf(app, copy.type)
   app.render()

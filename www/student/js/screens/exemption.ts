@@ -10,7 +10,7 @@ import { data } from '../shell/attributes'
 import type { ActionTable, App, SportsWorkspace, SubScreenParams } from '../shell/contract'
 import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel } from '../ui'
 import { continueDraft, newExemptionForm } from './exemption-form'
-import { type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
+import { copyKey, type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
 import { errorPanel, infoLine } from './pieces'
 import { backButton, beginAtTitle, returnTo } from './way-back'
 
@@ -228,10 +228,17 @@ function closeDetail(app: App, ui: ExemptionState) {
   returnTo(app, `[data-exemption-id="${CSS.escape(selectedId ?? '')}"]`)
 }
 
+/** What wasn't sent is kept apart, unless it belongs to no class. A file on its way waits here. */
+function letGo(app: App, ui: ExemptionState) {
+  const isKept = !ui.formEdited || copyKey(app, ui) !== null
+  if (isKept && ui.arriving === 0) delete app.ui.exemption
+}
+
 export const exemptionActions: ActionTable = {
   'exemption.back'(app) {
-    if (app.ui.exemption?.submitting) return
-    delete app.ui.exemption
+    const ui = exemptionState(app)
+    if (ui.submitting) return
+    letGo(app, ui)
     app.closeSub()
   },
   'exemption.tab'(app, { dataset }) {
@@ -277,8 +284,7 @@ export function exemptionBackInterceptor(app: App) {
     return true
   }
   if (!selectedApplication(app)) {
-    // The device keeps what wasn't sent. What it couldn't keep, or a file on its way, waits here.
-    if (ui.isStored && ui.arriving === 0) delete app.ui.exemption
+    letGo(app, ui)
     return false
   }
   closeDetail(app, ui)
