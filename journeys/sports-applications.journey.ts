@@ -152,7 +152,9 @@ journey(
   async ({ page, origin }) => {
     await signedIn(page, origin, lin)
     await openApplications(page)
-    await tab(page, '提交申请')
+    await page.locator('.application-card', { hasText: '草稿' }).click()
+    await button(page, '删除草稿').click()
+    await page.getByText('本机草稿已删除').waitFor()
     const choose = async (files: { name: string; buffer: Buffer }[]) => {
       const chooser = page.waitForEvent('filechooser')
       await button(page, '选择照片或 PDF').click()
@@ -177,6 +179,10 @@ journey(
     await page.getByText('2 / 3 个文件').waitFor()
     expect(await isFocused(button(page, '移除').last())).toBe(true) // not what sends the form, or deletes it
 
+    await reason(page).fill('代替删掉的草稿')
+    await page.waitForTimeout(300) // the device writes the bytes down
+    await leaveAndReturn(page)
+    await expect.poll(() => reason(page).inputValue()).toBe('代替删掉的草稿')
     await page.evaluate(() => {
       IDBObjectStore.prototype.put = () => {
         throw new DOMException('full', 'QuotaExceededError')

@@ -24,6 +24,7 @@ import {
   type ExemptionState,
   exemptionState,
   forgetCopy,
+  hasUnsent,
   isPending,
   persistApplication,
   selectedApplication,
@@ -247,6 +248,8 @@ export const exemptionFormActions: ActionTable = {
     ui.formEdited = true
     try {
       await forgetCopy(copyKey(app, ui))
+      // What is written next is the unsent application, unless another one waits.
+      if (!(await hasUnsent(app))) ui.continued = null
     } catch (error) {
       ui.error = toUserFacingError(error)
       return app.render()

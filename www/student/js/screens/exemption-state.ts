@@ -173,6 +173,12 @@ export async function takeUpCopy(app: App, ui: ExemptionState) {
   app.render()
 }
 
+export async function hasUnsent(app: App) {
+  const owner = applicationOwner(app)
+  const copy = owner && (await readApplicationDraft(owner))
+  return Boolean(copy && (copy.organization || copy.reason || copy.proofs.length > 0))
+}
+
 export const forgetCopy = async (key: string | null) => {
   if (key) await deleteApplicationDraft(key)
 }
