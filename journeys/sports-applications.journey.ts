@@ -103,8 +103,14 @@ journey(
     expect(await reason(page).inputValue()).toBe('膝盖手术后恢复中')
 
     const applications = '/api/v1/exemption-applications'
+    await take(page, '拍照', '错拍.jpg', await photo('coral'))
+    await documents(page).nth(2).waitFor()
     await sendWithLostAnswer(page, backends, steer, 'POST', applications)
     await sendWithLostAnswer(page, backends, steer, 'PATCH', applications)
+    // The server has the wrong photo by now.
+    await button(page, '移除').last().click()
+    await leaveAndReturn(page)
+    await page.getByText('2 / 3 个文件').waitFor()
     await sendWithLostAnswer(page, backends, steer, 'POST', applications)
     await send(page).click()
     await sent(page).waitFor()

@@ -99,6 +99,9 @@ export const selectedApplication = ({ state, ui }: App) =>
 export const serverDraftOf = ({ state }: App, type: string) =>
   state.workspace.exemptions.find((one) => one.type === type && statusOf(one) === 'DRAFT') ?? null
 
+/** The form alone says what belongs to it. */
+export const withoutFiles = (application: ExemptionApplicationView) => ({ ...application, mediaIds: [] })
+
 export const isPending = ({ state }: App, type: string) =>
   state.workspace.exemptions.some((one) => one.type === type && statusOf(one) === 'SUBMITTED')
 
@@ -169,7 +172,10 @@ export async function takeUpCopy(app: App, ui: ExemptionState) {
     ...copy,
     notice: copy.notice ?? (resubmitting ? null : restored()),
   }
-  if (!resubmitting) ui.serverDraft = serverDraftOf(app, copy.type)
+  if (!resubmitting) {
+    const begun = serverDraftOf(app, copy.type)
+    ui.serverDraft = begun && withoutFiles(begun) // what was removed here stays removed
+  }
   app.render()
 }
 

@@ -1,12 +1,5 @@
 import type { ExemptionApplication } from '../../../../contracts/sports'
-import {
-  ApiError,
-  currentApiSessionEpoch,
-  type ExemptionApplicationView,
-  isCurrentApiSessionEpoch,
-  toUserFacingError,
-  uuid,
-} from '../api'
+import { ApiError, currentApiSessionEpoch, isCurrentApiSessionEpoch, toUserFacingError, uuid } from '../api'
 import { uploadExemptionApplicationMediaDraft } from '../api/document-uploads'
 import { isApiError } from '../api/errors'
 import { mapStructuredExemptionApplication } from '../api/mappers'
@@ -37,6 +30,7 @@ import {
   persistApplication,
   serverDraftOf,
   takeUpCopy,
+  withoutFiles,
 } from './exemption-state'
 import { revealError } from './pieces'
 
@@ -156,9 +150,6 @@ async function followOthers(app: App, ui: ExemptionState, enrollmentId: string, 
   const begun = serverDraftOf(app, type)
   if (begun) Object.assign(ui, { creation: null, serverDraft: withoutFiles(begun) })
 }
-
-/** The form alone says what belongs to it. */
-const withoutFiles = (application: ExemptionApplicationView) => ({ ...application, mediaIds: [] })
 
 async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string, still: Still) {
   for (const proof of ui.form.proofs) {
