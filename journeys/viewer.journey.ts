@@ -73,12 +73,12 @@ journey('a point on the ground is picked from straight above', situation, async 
   await map.addStyleTag({ content: '.panel.detail { display: none !important }' }) // as the app does
   await tell({ action: 'focus', id: campusLandmarks.library })
   await hear('quelmaris-map-selected')
-  await page.mouse.click(520, 340) // the square before it
+  await page.mouse.click(410, 385) // the square before it, where no name ever lies
   await hear('quelmaris-map-picked')
   const [picked] = (await heard('quelmaris-map-picked')) as { point: [number, number]; id: string }[]
   const [east, north] = picked!.point
   expect(picked!.id).toBe('')
-  expect(Math.hypot(east - 309, north + 415)).toBeLessThan(15)
+  expect(Math.hypot(east - 271, north + 431)).toBeLessThan(15)
 })
 
 journey(
