@@ -14,18 +14,27 @@ const drawn = (map: Page | FrameLocator, dataset = 'full') =>
 
 journey(
   'From the 3D map to the flat one and back, with a place found by its initials',
-  { launch, timeout, context },
+  { launch, timeout, context, expected: /ERR_FAILED/ },
   async ({ page, origin }) => {
     page.setDefaultTimeout(timeout / 2) // a press waits for the picture that is being drawn
     await page.goto(`${origin}/campus-map/viewer/`)
     await placesReady(page)
     const dialog = page.getByRole('dialog', { name: '完整地图资源' })
     const map = page.frameLocator('.reference-map-dialog iframe')
-    async function open() {
+    async function press() {
       await page.getByRole('button', { name: '图层', exact: true }).dblclick() // opens only what it says
       await page.getByRole('button', { name: '查看源地图' }).click()
+    }
+    async function open() {
+      await press()
       await drawn(map)
     }
+
+    await page.route(/flatMap/, (route) => route.abort())
+    await press()
+    await page.getByText('源地图暂不可用').waitFor()
+    await dialog.waitFor({ state: 'hidden' })
+    await page.unroute(/flatMap/)
 
     await open()
     await page.keyboard.press('Escape')
