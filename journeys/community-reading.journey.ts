@@ -54,7 +54,7 @@ journey(
 journey(
   'a shared note opens cold, closes into the feed, and Back leads on',
   { account: 'lin-yushi' },
-  async ({ page, origin }) => {
+  async ({ page, origin, steer }) => {
     await page.goto(`${origin}/v2/community?item=post-40`)
     const note = page.getByRole('dialog')
     await note.getByRole('textbox', { name: '评论内容' }).waitFor()
@@ -77,6 +77,14 @@ journey(
     await card.click()
     await expect.poll(() => comment.inputValue()).toBe('半句话')
     await note.getByRole('button', { name: '取消回复' }).waitFor()
+
+    // What arrives while its note is closed and opened again doesn't wait there to be sent once more.
+    await steer('faults', { path: '/api/commands', delay: 3000 })
+    await note.getByRole('button', { name: '提交评论' }).click()
+    await page.goBack()
+    await note.waitFor({ state: 'detached' })
+    await card.click()
+    await expect.poll(() => comment.inputValue(), { timeout: 10_000 }).toBe('')
     await page.goBack()
     await note.waitFor({ state: 'detached' })
     await page.goBack()

@@ -32,7 +32,7 @@ export function NoteActions({
   const { text } = words
   // Half a reply waits as one, or it would come back as a comment of its own.
   const goOn = useEffectEvent(() => text && onAnswering(words.answering))
-  const leave = useEffectEvent(() => text && write({ answering }))
+  const leave = useEffectEvent(() => text && !live.busy && write({ answering })) // what is being sent is no half reply
   useEffect(() => {
     goOn()
     return () => void leave()

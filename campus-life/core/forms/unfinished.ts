@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { mainStore, sessionAccountId } from '../data/app-stores'
 
 const kept = new Map<string, unknown>()
@@ -41,22 +41,29 @@ export function useUnfinished<Words>(form: string, opened: Words) {
   return [words, setWords] as const
 }
 
+/** Draw the forms anew whose words wait in `kept`. */
+const forms = new Set<() => void>()
+
+function watch(draw: () => void) {
+  forms.add(draw)
+  return () => void forms.delete(draw)
+}
+
 /**
  * Words that wait until they are sent, wherever their writer goes meanwhile: for forms that close in passing, by Escape
- * or Back.
+ * or Back. A form that is opened again while its words are being sent is empty once they have arrived.
  */
 export function useDraft<Words extends object>(form: string, opened: Words) {
-  const [words, setWords] = useState(() => (kept.get(form) as Words | undefined) ?? opened)
+  const words = useSyncExternalStore(watch, () => kept.get(form) as Words | undefined) ?? opened
   function write(change: Partial<Words>) {
-    const next = { ...((kept.get(form) as Words | undefined) ?? opened), ...change }
-    kept.set(form, next)
-    setWords(next)
+    kept.set(form, { ...((kept.get(form) as Words | undefined) ?? opened), ...change })
+    for (const draw of forms) draw()
   }
   /** For words that were sent. What somebody has typed on meanwhile stays. */
   function forget() {
-    if (kept.has(form) && kept.get(form) !== words) return
+    if (kept.get(form) !== words) return
     kept.delete(form)
-    setWords(opened)
+    for (const draw of forms) draw()
   }
   return { words, write, forget }
 }
