@@ -33,7 +33,7 @@ journey(
     await page.getByRole('heading', { name: '周老师' }).waitFor()
     await page.getByLabel('想交流的问题').fill(topic)
     await slotOf(page, '可预约').first().click()
-    await page.getByRole('button', { name: '确认预约' }).click()
+    await page.getByRole('button', { name: '确认预约' }).dblclick({ delay: 150 }) // the second half cancels nothing
     await page.getByText('预约成功，老师已收到通知。').waitFor()
 
     await propose()
