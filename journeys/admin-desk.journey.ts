@@ -38,9 +38,8 @@ journey(
     await row.getByRole('button', { name: '停用' }).press('Enter')
     await row.getByText('已停用').waitFor()
 
-    await row.getByRole('button', { name: '删除' }).dblclick()
-    expect(await row.getByRole('button', { name: '删除', exact: true }).count()).toBe(1)
-    await page.keyboard.press('Enter')
+    await row.getByRole('button', { name: '删除' }).dblclick() // asks, and neither confirms nor cancels
+    await row.getByRole('button', { name: '确认删除' }).waitFor()
     await page.keyboard.press('Shift+Tab')
     await page.keyboard.press('Enter')
     await row.waitFor({ state: 'detached' })

@@ -16,7 +16,7 @@ journey('a student finds a club and follows it', { account: 'lin-yushi' }, async
 
   await page.getByRole('link', { name: /观星社/ }).click()
   await page.getByRole('heading', { name: '观星社' }).waitFor()
-  await page.getByRole('button', { name: '关注社团' }).click()
+  await page.getByRole('button', { name: '关注社团' }).dblclick() // the second half takes nothing back
   await page.getByRole('button', { name: '已关注' }).waitFor()
   await page.getByRole('button', { name: '返回社团列表' }).click()
   await page.getByRole('button', { name: '取消关注观星社' }).waitFor()

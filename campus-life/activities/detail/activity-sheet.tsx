@@ -102,9 +102,7 @@ function Participation({ item, live, on }: Props & { on: boolean }) {
   const { busy, mutate } = live
   const isClosed = item.local.status === 'draft' || isActivityExpired(item)
   return (
-    // a button of its own, so that the second half of a double press takes nothing back
     <button
-      key={on ? 'off' : 'on'}
       type="button"
       className={on ? 'ui-btn' : 'ui-btn is-primary'}
       aria-pressed={on}

@@ -252,7 +252,7 @@ function RowActions({
           </button>
         </>
       )}
-      {/* One button, so that the focus stays and a second click only takes the first one back. */}
+      {/* One button, so that the focus stays. */}
       <button {...common} className="ui-btn is-small is-plain" onClick={onAsk}>
         {translate(isAsking ? '取消' : '删除')}
       </button>

@@ -144,7 +144,6 @@ function Drafts({ address, live, social, panel, ownContent }: Props) {
           </button>
           {marked === id ? (
             <button
-              key="sure"
               type="button"
               className="ui-btn is-small is-danger"
               disabled={live.busy}

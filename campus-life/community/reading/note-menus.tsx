@@ -42,9 +42,7 @@ export function NoteMenu({
           <Link to={`/v2/community?edit=${encodeURIComponent(id)}`} onClick={onClose}>
             {translate('编辑笔记')}
           </Link>
-          {/* a button of its own, so that the second half of a double press confirms nothing */}
           <button
-            key={isAsking ? 'sure' : 'ask'}
             type="button"
             disabled={live.busy}
             onClick={() => (isAsking ? leaveAfter(live.mutate('post.delete', { id })) : setAsking(true))}
@@ -108,7 +106,6 @@ export function CommentOptions({
         <ErrorLine text={live.error} />
         {isOwn ? (
           <button
-            key={isAsking ? 'sure' : 'ask'}
             type="button"
             className={`ui-btn is-wide${isAsking ? ' is-danger' : ''}`}
             disabled={live.busy}

@@ -1,12 +1,21 @@
 const DOUBLE = { time: 500, distance: 24 }
 const CONTROLS = 'a, button, input, label, select, summary, textarea, [role="button"]'
 
+/** What a control says of itself, but for its numbers. */
+function saidBy(control: Element) {
+  const { textContent, ariaPressed, ariaChecked, ariaExpanded } = control
+  const { checked } = ((control as HTMLLabelElement).control ?? control) as HTMLInputElement
+  const words = textContent?.replace(/\d+/g, '')
+  return [words, ariaPressed, ariaChecked, ariaExpanded, checked, control.closest('details')?.open].join()
+}
+
 /**
  * Many people press everything twice. Where the first half took away what was pressed, or covered it, the second would
- * fall upon whatever has come there. Fingers give no click count on every phone, so time and place tell.
+ * fall upon whatever has come there; where what was pressed now means the opposite, it would take the first one back.
+ * Fingers give no click count on every phone, so time and place tell.
  */
 export function ignoreSecondPresses() {
-  let last = { time: -Infinity, x: 0, y: 0, control: document.documentElement as Element }
+  let last = { time: -Infinity, x: 0, y: 0, control: document.documentElement as Element, said: '' }
   window.addEventListener(
     'keydown',
     (event) => {
@@ -33,11 +42,15 @@ export function ignoreSecondPresses() {
       const isPassedOn = [...(target.labels ?? [])].includes(last.control as HTMLLabelElement)
       if (detail === 0 || isPassedOn) return // by keyboard, by a script, or by the label that was pressed
       const isSecond = time - last.time < DOUBLE.time && Math.hypot(x - last.x, y - last.y) < DOUBLE.distance
-      if (isSecond && !last.control.contains(document.elementFromPoint(last.x, last.y))) {
+      const isGone = isSecond && !last.control.contains(document.elementFromPoint(last.x, last.y))
+      const takesBack = isSecond && last.control.contains(target) && saidBy(last.control) !== last.said
+      if (isGone || takesBack) {
         event.preventDefault()
         event.stopPropagation()
+        if (takesBack) last.time = time // until the finger rests
       } else {
-        last = { time, x, y, control: target.closest(CONTROLS) ?? target }
+        const control = target.closest(CONTROLS) ?? target
+        last = { time, x, y, control, said: saidBy(control) }
       }
     },
     true,

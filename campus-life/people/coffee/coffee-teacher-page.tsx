@@ -143,10 +143,8 @@ export function CoffeeTeacherPage(props: Props) {
               : translate('请先选择一个时段')}
           </span>
         </p>
-        {/* a button of its own, so that the second half of a double press cancels nothing */}
         {!isOver && (
           <button
-            key={own ? 'cancel' : 'book'}
             type="button"
             className={own ? 'ui-btn' : 'ui-btn is-primary'}
             aria-busy={live.busy || undefined}

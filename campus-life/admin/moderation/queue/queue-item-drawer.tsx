@@ -1,4 +1,4 @@
-import { type MouseEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { ModerationReasonSelection } from '../../../../contracts/community'
 import type { ModerationQueueItem } from '../../../../contracts/moderation'
 import { emptyModerationReasonSelection, ModerationReasonFields, refuseIfChanged } from '../../../community'
@@ -77,11 +77,9 @@ export function QueueItemDrawer({ item, mayDecide, readAgain, onClose, onDecided
     const input = { id, expectedVersion: version, status: next, reason: reason.trim() }
     void send(() => runCommand('content.review', { ...input, ...(next === 'hidden' && selection) }))
   }
-  function remove({ detail }: MouseEvent) {
+  function remove() {
     if (!checkReason()) return
     if (!isArmed) return setArmed(true)
-    // The second click of a double click is no confirmation.
-    if (detail > 1) return
     const input = { id, expectedVersion: version, deletionPurpose: purpose, reason: reason.trim() }
     void send(() => runCommand('post.delete', { ...input, ...(purpose === 'violation' && selection) }))
   }
