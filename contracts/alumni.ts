@@ -1,3 +1,4 @@
+import type { StateCommands } from './calls'
 import type { CertificationProof } from './certifications'
 
 export const ALUMNI_DIRECTIONS = ['升学', '就业'] as const
@@ -109,3 +110,5 @@ export interface AlumniCommands {
   /** Follows, or stops following. */
   'alumni.follow': { input: { id: string }; answer: Done }
 }
+
+export const alumniStates = { 'alumni.profile': [] } satisfies StateCommands<AlumniCommands>

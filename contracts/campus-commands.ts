@@ -1,9 +1,9 @@
 import type { AccountCommands } from './accounts'
 import { type ActivityCommands, activityStates } from './activities'
-import type { AlumniCommands } from './alumni'
+import { type AlumniCommands, alumniStates } from './alumni'
 import type { AssistantCommands } from './assistant'
 import type { CertificationCommands } from './certifications'
-import type { CoffeeCommands } from './coffee'
+import { type CoffeeCommands, coffeeStates } from './coffee'
 import { type CommunityCommands, communityStates } from './community'
 import type { ConsoleCommands } from './console'
 import type { HelpCommands } from './help'
@@ -49,6 +49,8 @@ export type CommandAnswer<Action extends CampusCommand> = CampusCommands[Action]
 /** The commands of which only the last value counts, with the fields that say what they set. */
 export const stateCommands: { readonly [action: string]: readonly string[] | undefined } = {
   ...activityStates,
+  ...alumniStates,
+  ...coffeeStates,
   ...communityStates,
   ...preferenceStates,
   ...profileStates,

@@ -1,3 +1,5 @@
+import type { StateCommands } from './calls'
+
 /** What a teacher says to students who might come for a talk. */
 export type TeacherCoffeeProfile = {
   nickname: string
@@ -70,3 +72,5 @@ export interface CoffeeCommands {
   /** Without `enabled` a pause stays as it is. */
   'coffee.profile': { input: TeacherCoffeeProfile; answer: Done }
 }
+
+export const coffeeStates = { 'coffee.profile': [] } satisfies StateCommands<CoffeeCommands>

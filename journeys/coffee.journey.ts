@@ -8,7 +8,7 @@ const slotOf = (page: Page, state: string) =>
 
 journey(
   'a talk is booked, moved, kept, moved again and cancelled, from both sides',
-  { account: 'jiang-xiaoman' },
+  { account: 'jiang-xiaoman', expected: /ERR_FAILED/ },
   async ({ page, origin, become, backends }) => {
     async function propose() {
       await become('zhou-heming', '/v2/teacher/coffee')
@@ -33,12 +33,21 @@ journey(
     await page.getByRole('heading', { name: '周老师' }).waitFor()
     await page.getByLabel('想交流的问题').fill(topic)
     await slotOf(page, '可预约').first().click()
+    // The answer to a first booking is lost; once that is taken back, the same words book anew.
+    await page.route('**/api/commands', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+    await page.getByRole('button', { name: '确认预约' }).click()
+    await page.getByText('网络连接中断，请检查网络后重试。').waitFor()
+    await page.evaluate(() => dispatchEvent(new Event('kolu:workspace-updated')))
+    await page.getByRole('button', { name: '取消预约' }).click()
+    await page.getByText('预约已取消。').waitFor()
     await page.getByRole('button', { name: '确认预约' }).dblclick({ delay: 150 }) // the second half cancels nothing
     await page.getByText('预约成功，老师已收到通知。').waitFor()
 
     await propose()
     const { campus } = backends.current.campus
-    const { proposedSlotId } = campus.ofKind('coffeeBooking').find(({ data }) => data.topic === topic)!.data
+    const { proposedSlotId } = campus
+      .ofKind('coffeeBooking')
+      .findLast(({ data }) => data.topic === topic)!.data
     campus.change(campus.find(proposedSlotId!, 'coffeeSlot'), { startAt: '2026-01-05T02:00:00Z' })
     await page.reload()
     await page.getByRole('button', { name: '保留原时间' }).waitFor()
@@ -54,7 +63,10 @@ journey(
     await page.getByRole('button', { name: '取消预约' }).click()
     await page.getByText('预约已取消。').waitFor()
     await become('zhou-heming', '/v2/teacher/messages')
-    await page.getByRole('heading', { name: /预约已取消/ }).waitFor()
+    await page
+      .getByRole('heading', { name: /预约已取消/ })
+      .nth(1)
+      .waitFor()
   },
 )
 

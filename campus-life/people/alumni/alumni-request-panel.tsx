@@ -27,7 +27,9 @@ export function AlumniRequestPanel({ personId, live }: { personId: string; live:
 
   async function ask(slotId: string) {
     const input = { slotId, question }
-    if (await live.mutate('alumni.request', input, requestId.of(input))) requestId.renew()
+    // after a refusal the same question asks anew, also if the answer to the first request got lost
+    const known = alumni.bookings.length
+    if (await live.mutate('alumni.request', input, requestId.of({ ...input, known }))) requestId.renew()
   }
 
   function stateOf(slotId: string, occupied?: boolean) {

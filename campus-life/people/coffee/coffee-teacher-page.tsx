@@ -4,6 +4,7 @@ import { ContinuityIcon } from '../../activities'
 import {
   dateLocale,
   EmptyState,
+  entitiesOf,
   Icon,
   icons,
   type LiveWorkspace,
@@ -71,7 +72,9 @@ export function CoffeeTeacherPage(props: Props) {
     }
     if (!selected) return
     const input = { slotId: selected.id, topic }
-    if (!(await live.mutate('coffee.book', input, requestId.of(input)))) return
+    // after a talk that was cancelled the same words book a new one, also if the answer to the first got lost
+    const known = entitiesOf(live.data, 'coffeeBooking').length
+    if (!(await live.mutate('coffee.book', input, requestId.of({ ...input, known })))) return
     requestId.renew()
     setMessage('预约成功，老师已收到通知。')
   }
