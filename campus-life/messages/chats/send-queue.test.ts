@@ -70,6 +70,14 @@ test('a lost answer sends nothing twice, even when it is lost again', async () =
   await expect.poll(() => queue.messagesTo('ann')[0]!.status).toBe('sent')
   queue.settle('ann', thread())
   expect([stored.length, queue.messagesTo('ann').length]).toEqual([1, 0])
+
+  const busy = setUp(lost, lost, lost, lost)
+  await busy.write('one')
+  for (let looks = 0; looks < 9; looks++) {
+    busy.queue.settle('ann', busy.thread())
+    await new Promise((done) => setTimeout(done))
+  }
+  expect([busy.calls.length, bodies(busy.shown())]).toEqual([4, ['one']])
 })
 
 test('nothing of one account is sent for the next', async () => {

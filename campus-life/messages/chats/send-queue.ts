@@ -70,7 +70,10 @@ export function createSendQueue({ send, explain, newId, now }: Services) {
       change(talk, requestId, { id, createdAt, status: 'sent', twin: undefined })
     } catch (error) {
       const { failure, isRefused } = explain(error)
-      change(talk, requestId, { status: 'failed', failure, mayHaveArrived: !isRefused, twin: undefined })
+      change(talk, requestId, { status: 'failed', failure, mayHaveArrived: !isRefused })
+      // The talk shows it already: a server that is too busy to say so is asked again later.
+      const forgetTwin = () => change(talk, requestId, { twin: undefined })
+      if (message.twin) setTimeout(forgetTwin, isRefused ? 0 : 10_000)
     }
     talk.isSending = false
     tell()
@@ -117,7 +120,8 @@ export function createSendQueue({ send, explain, newId, now }: Services) {
         tell()
       }
       for (const message of left) {
-        const twin = message.status === 'failed' && message.mayHaveArrived && findTwin(message, thread)
+        const { status, mayHaveArrived, twin: known } = message
+        const twin = status === 'failed' && mayHaveArrived && !known && findTwin(message, thread)
         if (!twin) continue
         change(talk, message.requestId, { twin })
         void deliver(person, talk, message.requestId)
