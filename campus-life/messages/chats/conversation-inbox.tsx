@@ -25,7 +25,6 @@ import { mergeConversations } from './conversations'
 import { DirectChatPanel } from './direct-chat'
 import { GroupChatPanel } from './group-chat'
 import { MoreMenu } from './more-menu'
-import type { Drafts } from './use-chat-draft'
 import { useChatViewport } from './use-chat-viewport'
 import { useDirectInbox } from './use-direct-data'
 import { useReadTeam } from './use-read-team'
@@ -45,7 +44,6 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
   const isOpen = person !== '' || room !== ''
   const online = useOnline()
   const [isNew, setNew] = useState(false)
-  const drafts = useRef<Drafts>(new Map())
   const list = useRef<HTMLElement>(null)
   const pane = useRef<HTMLElement>(null)
   const searchField = useRef<HTMLInputElement>(null)
@@ -160,14 +158,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
         </section>
         <section ref={pane} className="message-reader" aria-label={translate('聊天区域')}>
           {person && (
-            <DirectChatPanel
-              key={person}
-              person={person}
-              drafts={drafts.current}
-              onBack={back}
-              backLabel={backLabel}
-              online={online}
-            >
+            <DirectChatPanel key={person} person={person} onBack={back} backLabel={backLabel} online={online}>
               {offline}
             </DirectChatPanel>
           )}
@@ -175,7 +166,6 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
             <GroupChatPanel
               key={team.id}
               conversation={team}
-              drafts={drafts.current}
               live={live}
               online={online}
               onBack={back}

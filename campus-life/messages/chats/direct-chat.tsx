@@ -25,13 +25,11 @@ import { DirectRow, messageTime } from './direct-row'
 import { DirectWrite } from './direct-write'
 import { withUnsent } from './send-queue'
 import { TalkLog } from './talk-log'
-import type { Drafts } from './use-chat-draft'
 import { useDirectThread } from './use-direct-data'
 
 interface Props {
   /** The other person's account. */
   person: string
-  drafts: Drafts
   onBack(): void
   backLabel: string
   online: boolean
@@ -39,7 +37,7 @@ interface Props {
   children: ReactNode
 }
 
-export function DirectChatPanel({ person, drafts, onBack, backLabel, online, children }: Props) {
+export function DirectChatPanel({ person, onBack, backLabel, online, children }: Props) {
   const language = useUiLanguage()
   const [page, setPage] = useState(1)
   const [ownError, setOwnError] = useState('')
@@ -133,7 +131,6 @@ export function DirectChatPanel({ person, drafts, onBack, backLabel, online, chi
       {children}
       <DirectWrite
         person={person}
-        drafts={drafts}
         maySend={maySend}
         online={online}
         placeholder={isBlocked ? '当前无法与该用户互动。' : '聊点什么…'}

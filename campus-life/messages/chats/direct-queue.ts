@@ -1,5 +1,6 @@
 import { CampusApiError, isRefused, mainStore, messageOf, newId, runCommand } from '../../core'
 import { createSendQueue } from './send-queue'
+import { chatDrafts } from './use-chat-draft'
 
 const accountId = () => mainStore.session.getSnapshot().data?.account?.id ?? ''
 
@@ -24,5 +25,6 @@ mainStore.session.subscribe(() => {
   if (mainStore.session.getSnapshot().data && id !== owner) {
     owner = id
     directQueue.clear()
+    chatDrafts.clear()
   }
 })

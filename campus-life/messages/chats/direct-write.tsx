@@ -1,7 +1,7 @@
 import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
 import { Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
 import { TalkBox } from './talk-box'
-import { type Drafts, useChatDraft } from './use-chat-draft'
+import { useChatDraft } from './use-chat-draft'
 
 const types = ['image/jpeg', 'image/png', 'image/webp']
 const largest = 5 * 2 ** 20
@@ -17,7 +17,6 @@ const readPicture = (file: File) =>
 /** Where a private message is written. It keeps its own words, so that a key press draws this box alone. */
 export function DirectWrite({
   person,
-  drafts,
   maySend,
   online,
   placeholder,
@@ -25,7 +24,6 @@ export function DirectWrite({
   onError,
 }: {
   person: string
-  drafts: Drafts
   maySend: boolean
   online: boolean
   placeholder: string
@@ -33,7 +31,7 @@ export function DirectWrite({
   onError(text: string): void
 }) {
   useUiLanguage()
-  const [draft, write] = useChatDraft(drafts, person)
+  const [draft, write] = useChatDraft(person)
   const [picture, setPicture] = useState('')
   const [isReading, setReading] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)

@@ -12,11 +12,10 @@ import {
 } from '../../core'
 import { TalkBox } from './talk-box'
 import { TalkLog } from './talk-log'
-import { type Drafts, useChatDraft } from './use-chat-draft'
+import { chatDrafts, useChatDraft } from './use-chat-draft'
 
 interface Props {
   conversation: GroupConversation
-  drafts: Drafts
   live: LiveWorkspace
   online: boolean
   onBack(): void
@@ -25,7 +24,7 @@ interface Props {
   children: ReactNode
 }
 
-export function GroupChatPanel({ conversation, drafts, live, online, onBack, backLabel, children }: Props) {
+export function GroupChatPanel({ conversation, live, online, onBack, backLabel, children }: Props) {
   useUiLanguage()
   const { id, title, messages } = conversation
   const last = messages.at(-1)
@@ -61,7 +60,7 @@ export function GroupChatPanel({ conversation, drafts, live, online, onBack, bac
         ))}
       </TalkLog>
       {children}
-      <GroupWrite key={id} roomId={id} drafts={drafts} live={live} online={online} />
+      <GroupWrite key={id} roomId={id} live={live} online={online} />
     </div>
   )
 }
@@ -88,23 +87,18 @@ const GroupRow = memo(function GroupRow({ from, avatar, personId, mine, body, ti
 })
 
 /** The words wait in the box until they have arrived. */
-function GroupWrite({
-  roomId,
-  drafts,
-  live,
-  online,
-}: Pick<Props, 'drafts' | 'live' | 'online'> & { roomId: string }) {
+function GroupWrite({ roomId, live, online }: Pick<Props, 'live' | 'online'> & { roomId: string }) {
   useUiLanguage()
-  const [draft, write] = useChatDraft(drafts, roomId)
+  const [draft, write] = useChatDraft(roomId)
   const body = draft.trim()
 
   async function submit(event: SubmitEvent) {
     event.preventDefault()
-    const sent = drafts.get(roomId)
+    const sent = chatDrafts.of(roomId)
     if (!online || !body || !sent) return
     const hasArrived = await live.mutate('message.send', { roomId, body }, sent.requestId)
     // What was typed meanwhile stays.
-    if (hasArrived && drafts.get(roomId)?.text.trim() === body) write('')
+    if (hasArrived && chatDrafts.of(roomId)?.text.trim() === body) write('')
   }
 
   return (
