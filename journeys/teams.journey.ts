@@ -158,7 +158,7 @@ journey(
 
 journey(
   'on a slow line a late answer takes away no words and leads nobody back',
-  { account: 'lin-yushi' },
+  { account: 'lin-yushi', expected: /ERR_FAILED/ },
   async ({ page, origin, steer, backends }) => {
     const { campus } = backends.current.campus
     const slow = () => steer('faults', { path: '/api/commands', delay: 1500 })
@@ -173,6 +173,15 @@ journey(
     await review.getByLabel('想说的话（可选）').fill('饺子包得最圆')
     await people.nth(2).waitFor({ state: 'detached' })
     expect(await review.getByLabel('想说的话（可选）').inputValue()).toBe('饺子包得最圆')
+
+    // This one arrives and its answer doesn't: what it said isn't meant for the next person.
+    await review.getByRole('button', { name: '5 星' }).click()
+    await page.route('**/api/commands', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+    await review.getByRole('button', { name: '提交评价' }).click()
+    await review.getByText('网络连接中断，请检查网络后重试。').waitFor()
+    await page.evaluate(() => dispatchEvent(new Event('kolu:workspace-updated')))
+    await people.nth(1).waitFor({ state: 'detached' })
+    expect(await review.getByLabel('想说的话（可选）').inputValue()).toBe('')
 
     await page.goto(`${origin}/v2/partners`)
     const form = await openForm(page, '课程组队')

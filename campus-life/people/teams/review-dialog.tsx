@@ -28,10 +28,11 @@ interface Props {
 
 export function ReviewDialog({ room, targets, live, onClose }: Props) {
   useUiLanguage()
-  const [review, setReview] = useState(() => about(targets[0]))
+  const [written, setReview] = useState(() => about(targets[0]))
   const requestId = useRequestId()
-  const { person: chosen, stars, tags, comment } = review
-  const target = chosen && targets.includes(chosen) ? chosen : targets[0]
+  // What was said of somebody whose review has arrived after all isn't meant for the next.
+  const review = written.person && targets.includes(written.person) ? written : about(targets[0])
+  const { person: target, stars, tags, comment } = review
 
   async function send(event: FormEvent) {
     event.preventDefault()
@@ -41,7 +42,7 @@ export function ReviewDialog({ room, targets, live, onClose }: Props) {
     requestId.renew()
     const next = about(targets.find((person) => person !== target))
     // while it was sent, somebody may have begun with another person
-    setReview((now) => (now.person === chosen ? next : now))
+    setReview((now) => (now.person === target ? next : now))
   }
   const toggle = (tag: string) =>
     setReview({ ...review, tags: tags.includes(tag) ? tags.filter((one) => one !== tag) : [...tags, tag] })
