@@ -1,4 +1,13 @@
-import { Banner, entitiesOf, formatBeijing, translate, useNow, useUiLanguage, useWorkspace } from '../../core'
+import {
+  Banner,
+  entitiesOf,
+  formatBeijing,
+  translate,
+  useNow,
+  useRequestId,
+  useUiLanguage,
+  useWorkspace,
+} from '../../core'
 import './coffee.css'
 
 /** What teachers propose instead of the hour that was booked: one press answers. */
@@ -11,7 +20,10 @@ export function StudentCoffeeChanges() {
   const moves = entitiesOf(live.data, 'coffeeBooking').filter(
     ({ ownerId, data }) => ownerId === me && data.status === 'confirmed' && data.proposedSlotId,
   )
-  const answer = (id: string, accept: boolean) => () => live.mutate('coffee.answer', { id, accept })
+  const requestId = useRequestId()
+  /** `history` tells a second proposal from the first, whose answer may have got lost. */
+  const answer = (id: string, accept: boolean, history: unknown[]) => () =>
+    live.mutate('coffee.answer', { id, accept }, requestId.of({ id, accept, known: history.length }))
   return (
     <>
       <Banner text={live.error} tone="bad">
@@ -19,7 +31,7 @@ export function StudentCoffeeChanges() {
           {translate('重试')}
         </button>
       </Banner>
-      {moves.map(({ id, data: { proposedSlotId, reason } }) => {
+      {moves.map(({ id, data: { proposedSlotId, reason, history } }) => {
         const slot = slots.find((one) => one.id === proposedSlotId)
         const isOver = !!slot && Date.parse(slot.data.startAt) <= now
         const time = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
@@ -32,7 +44,12 @@ export function StudentCoffeeChanges() {
             </p>
             <p className="ui-soft">{reason}</p>
             <div>
-              <button type="button" className="ui-btn" disabled={live.busy} onClick={answer(id, false)}>
+              <button
+                type="button"
+                className="ui-btn"
+                disabled={live.busy}
+                onClick={answer(id, false, history)}
+              >
                 {translate('保留原时间')}
               </button>
               {!isOver && (
@@ -40,7 +57,7 @@ export function StudentCoffeeChanges() {
                   type="button"
                   className="ui-btn is-primary"
                   disabled={live.busy || !slot}
-                  onClick={answer(id, true)}
+                  onClick={answer(id, true, history)}
                 >
                   {translate('接受改期')}
                 </button>
