@@ -43,11 +43,13 @@ test('a list is told apart by its ids', () => {
 })
 
 test('a field shows what the state says; what a student opened stays open', () => {
-  document.body.innerHTML = '<details><input id="a" value=""></details><input type="checkbox" checked>'
+  document.body.innerHTML =
+    '<details><input id="a" value=""></details><textarea></textarea><input type="checkbox" checked>'
   const field = find('input') as HTMLInputElement
   field.value = 'typed'
   find('details').setAttribute('open', '')
-  draw('<details><input id="a" value=""></details><input type="checkbox">')
+  draw('<details><input id="a" value=""></details><textarea>kept</textarea><input type="checkbox">')
   expect([field.value, find('details').hasAttribute('open')]).toEqual(['', true])
+  expect((find('textarea') as HTMLTextAreaElement).value).toBe('kept')
   expect((find('[type="checkbox"]') as HTMLInputElement).checked).toBe(false)
 })

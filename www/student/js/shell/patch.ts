@@ -96,8 +96,9 @@ function patchElement(old: Element, next: Element) {
   for (const { name } of [...old.attributes]) {
     if (!next.hasAttribute(name) && !isOwn(old, name)) old.removeAttribute(name)
   }
+  const { value } = next as HTMLInputElement // what it began with moves over with its children
   patch(old, next)
-  if (old !== composing) patchValue(old, next)
+  if (old !== composing) patchValue(old, next, value)
 }
 
 /** What a student opened stays open, and a title that has the focus keeps it. */
@@ -106,14 +107,11 @@ const isOwn = (element: Element, attribute: string) =>
   (attribute === 'tabindex' && element === document.activeElement)
 
 /** What a field holds is no longer what its markup began with. One without a value in the markup is its own master. */
-function patchValue(old: Element, next: Element) {
+function patchValue(old: Element, next: Element, value: string) {
   if (old instanceof HTMLInputElement && next instanceof HTMLInputElement) {
     if (old.checked !== next.checked) old.checked = next.checked
-    if (next.hasAttribute('value') && old.value !== next.value) old.value = next.value
-  } else if (
-    (old instanceof HTMLSelectElement && next instanceof HTMLSelectElement) ||
-    (old instanceof HTMLTextAreaElement && next instanceof HTMLTextAreaElement)
-  ) {
-    if (old.value !== next.value) old.value = next.value
+    if (next.hasAttribute('value') && old.value !== value) old.value = value
+  } else if (old instanceof HTMLSelectElement || old instanceof HTMLTextAreaElement) {
+    if (old.value !== value) old.value = value
   }
 }
