@@ -93,6 +93,14 @@ journey(
     await page.getByText('已恢复本机草稿').waitFor()
     expect(await reason(page).inputValue()).toBe('膝盖手术后恢复中')
     expect(await documents(page).locator('b').allTextContents()).toEqual(['IMG_0002.jpg', '诊断证明.pdf'])
+    // Even when it is of the same type by now, the draft keeps what was written on it.
+    await page.locator('[data-value="team"]').click()
+    await leaveAndReturn(page)
+    await tab(page, '我的申请')
+    await page.locator('.application-card', { hasText: '草稿' }).click()
+    await expect.poll(() => reason(page).inputValue()).toBe('别的')
+    await leaveAndReturn(page)
+    await page.locator('[data-value="800m"]').click()
 
     await documents(page).nth(1).locator('.doc-open').click()
     await page.getByText('1 / 2').waitFor()

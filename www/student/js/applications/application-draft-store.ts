@@ -63,6 +63,11 @@ function queued(owner: string, write: () => Promise<unknown>): Promise<void> {
   return result
 }
 
+export async function hasApplicationDraft(owner: string) {
+  await lastWrite
+  return unkept.has(owner) || (await drafts.run('readonly', (store) => store.count(owner))) > 0
+}
+
 export async function readApplicationDraft(owner: string): Promise<Form | undefined> {
   await lastWrite
   if (unkept.has(owner)) return unkept.get(owner)

@@ -172,7 +172,8 @@ export function continueDraft(app: App, ui: ExemptionState, application: Exempti
   ui.selectedId = null
   ui.tab = 'new'
   // What the form holds is newer than what the server has.
-  if (!ui.resubmitting && ui.serverDraft?.id === application.id && holdsAnything(ui)) return true
+  const isOpen = !ui.resubmitting && (ui.continued ?? ui.serverDraft?.id) === application.id
+  if (isOpen && holdsAnything(ui)) return true
   Object.assign(ui, {
     resubmitting: null,
     continued: application.id,
@@ -230,7 +231,7 @@ export const exemptionFormActions: ActionTable = {
     if (value === form.type && holdsAnything(ui)) return
     form.type = value
     ui.errorField = null
-    ui.serverDraft = serverDraftOf(app, value)
+    ui.serverDraft = serverDraftOf(app, ui, value)
     // A draft brings its words, but not in place of what the student wrote just now.
     for (const field of ['organization', 'reason'] as const) {
       const isNew = form[field] && app.state.workspace.exemptions.every((one) => one[field] !== form[field])
@@ -248,6 +249,7 @@ export const exemptionFormActions: ActionTable = {
     ui.formEdited = true
     try {
       await forgetCopy(copyKey(app, ui))
+      ui.apart = ui.apart.filter((id) => id !== ui.continued)
       // What is written next is the unsent application, unless another one waits.
       if (!(await hasUnsent(app))) ui.continued = null
     } catch (error) {

@@ -2,6 +2,7 @@ import type { ExemptionApplicationInput } from '../../../../contracts/sports'
 import type { ExemptionApplicationView, UserFacingError } from '../api'
 import {
   deleteApplicationDraft,
+  hasApplicationDraft,
   readApplicationDraft,
   writeApplicationDraft,
 } from '../applications/application-draft-store'
@@ -35,6 +36,8 @@ export interface ExemptionState {
   resubmitting: ExemptionApplicationView | null
   /** A draft whose card was pressed: it has a copy of its own, so that the unsent form waits untouched. */
   continued: string | null
+  /** Drafts of the server that have a copy of their own here: no other form goes on with them. */
+  apart: string[]
   /** What the form continues on the server. */
   serverDraft: ExemptionApplicationView | null
   /** A new application whose answer never came: it is asked for again, not made again. */
@@ -70,6 +73,7 @@ export function exemptionState(app: App): ExemptionState {
     _consumedTarget: null,
     resubmitting: null,
     continued: null,
+    apart: [],
     serverDraft: null,
     creation: null,
     form: emptyForm(firstType(app)),
@@ -96,8 +100,13 @@ export function exemptionState(app: App): ExemptionState {
 export const selectedApplication = ({ state, ui }: App) =>
   state.workspace.exemptions.find(({ id }) => id === ui.exemption?.selectedId) ?? null
 
-export const serverDraftOf = ({ state }: App, type: string) =>
-  state.workspace.exemptions.find((one) => one.type === type && statusOf(one) === 'DRAFT') ?? null
+const draftsOf = ({ state }: App) => state.workspace.exemptions.filter((one) => statusOf(one) === 'DRAFT')
+
+/** The draft of the server with which a form of this type goes on. */
+export function serverDraftOf(app: App, { continued, apart }: ExemptionState, type: string) {
+  const drafts = draftsOf(app).filter((one) => one.type === type)
+  return drafts.find(({ id }) => id === continued) ?? drafts.find(({ id }) => !apart.includes(id)) ?? null
+}
 
 /** The form alone says what belongs to it. */
 export const withoutFiles = (application: ExemptionApplicationView) => ({ ...application, mediaIds: [] })
@@ -161,9 +170,19 @@ const restored = () =>
     'Local draft restored. You can edit it or change its type.',
   )
 
+async function draftsApart(app: App) {
+  const owner = applicationOwner(app)
+  const ids = draftsOf(app).map(({ id }) => id)
+  const kept = await Promise.all(
+    ids.map((id) => hasApplicationDraft(`${owner}:draft:${id}`).catch(() => false)),
+  )
+  return ids.filter((_, index) => kept[index])
+}
+
 export async function takeUpCopy(app: App, ui: ExemptionState) {
   const key = copyKey(app, ui)
   const { form, resubmitting } = ui
+  ui.apart = await draftsApart(app)
   const copy = key && (await readApplicationDraft(key).catch(() => undefined))
   if (!copy || app.ui.exemption !== ui || ui.form !== form || ui.formEdited) return
   if (isSent(app, copy)) return forgetCopy(key)
@@ -173,7 +192,7 @@ export async function takeUpCopy(app: App, ui: ExemptionState) {
     notice: copy.notice ?? (resubmitting ? null : restored()),
   }
   if (!resubmitting) {
-    const begun = serverDraftOf(app, copy.type)
+    const begun = serverDraftOf(app, ui, copy.type)
     ui.serverDraft = begun && withoutFiles(begun) // what was removed here stays removed
   }
   app.render()

@@ -147,7 +147,7 @@ async function followOthers(app: App, ui: ExemptionState, enrollmentId: string, 
   if (isPending(app, type)) {
     throw new ApiError(409, { code: 'EXEMPTION_APPLICATION_TRANSITION_NOT_ALLOWED' })
   }
-  const begun = serverDraftOf(app, type)
+  const begun = serverDraftOf(app, ui, type)
   if (begun) Object.assign(ui, { creation: null, serverDraft: withoutFiles(begun) })
 }
 
