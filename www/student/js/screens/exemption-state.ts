@@ -158,10 +158,14 @@ function forgetSentCopies(app: App) {
   }
 }
 
-const isSent = (app: App, { proofs }: Pick<ApplicationForm, 'proofs'>) =>
+const isSent = (app: App, { type, organization, reason, proofs }: Omit<ApplicationForm, 'notice'>) =>
   proofs.length > 0 &&
-  sentApplications(app).some(({ mediaIds }) =>
-    proofs.every(({ mediaId }) => mediaId && mediaIds.includes(mediaId)),
+  sentApplications(app).some(
+    (one) =>
+      one.type === type &&
+      one.organization === organization.trim() &&
+      one.reason === reason.trim() &&
+      proofs.every(({ mediaId }) => mediaId && one.mediaIds.includes(mediaId)),
   )
 
 const restored = () =>

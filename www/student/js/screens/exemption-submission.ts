@@ -232,8 +232,11 @@ async function bringToReview(app: App, ui: ExemptionState, enrollmentId: string,
       const found = all.find((one) => one.id === id)
       if (!found) throw error
       remember(app, found)
-      const holdsAll = content.mediaIds.every((mediaId) => found.mediaIds.includes(mediaId))
-      if (found.status === 'SUBMITTED' && holdsAll) return
+      const isAsWritten =
+        found.reason === content.reason &&
+        found.organizationName === content.organizationName &&
+        [...found.mediaIds].sort().join() === [...content.mediaIds].sort().join()
+      if (found.status === 'SUBMITTED' && isAsWritten) return
       if (!['DRAFT', 'SUPPLEMENT_REQUIRED'].includes(found.status)) throw error
       ui.serverDraft = { ...ui.serverDraft, version: found.version }
     }
