@@ -12,7 +12,9 @@ interface StoredFile {
 type StoredProof = Omit<FormProof, 'file' | 'coverLoaded' | 'coverUrl'> & StoredFile
 
 /** What was typed, and what was picked by name: the files lie in rows of their own, so that no letter writes them again. */
-type ApplicationDraft = Pick<ApplicationForm, 'type' | 'organization' | 'reason'> & { proofs: StoredProof[] }
+type ApplicationDraft = Pick<ApplicationForm, 'type' | 'organization' | 'reason' | 'removed'> & {
+  proofs: StoredProof[]
+}
 
 /** The notice of a form that couldn't be kept comes back with it. */
 type Form = Omit<ApplicationForm, 'notice'> & Partial<ApplicationForm>
@@ -85,11 +87,12 @@ export async function readApplicationDraft(owner: string): Promise<Form | undefi
 }
 
 export function writeApplicationDraft(owner: string, form: Form): Promise<void> {
-  const { type, organization, reason } = form
+  const { type, organization, reason, removed } = form
   const draft: ApplicationDraft = {
     type,
     organization,
     reason,
+    removed,
     proofs: form.proofs.map(factsOf),
   }
   const files = form.proofs.flatMap(({ id, file }) => (file ? [{ id, file }] : []))

@@ -83,6 +83,8 @@ export interface ApplicationForm {
   organization: string
   reason: string
   proofs: FormProof[]
+  /** Ids of uploaded documents that were taken out: the server may still have them in the application. */
+  removed?: string[]
   notice: string | null
 }
 

@@ -136,10 +136,7 @@ export const exemptionDocumentActions: ActionTable = {
     const proof = form.proofs.find(({ id }) => id === dataset.proofId)
     if (ui.submitting || !proof) return
     form.proofs = form.proofs.filter((one) => one !== proof)
-    if (proof.mediaId && ui.serverDraft) {
-      const mediaIds = ui.serverDraft.mediaIds.filter((id) => id !== proof.mediaId)
-      ui.serverDraft = { ...ui.serverDraft, mediaIds } // the list goes on showing what the server has
-    }
+    if (proof.mediaId) form.removed = [...(form.removed ?? []), proof.mediaId]
     persistApplication(app, ui)
     app.render()
   },

@@ -30,6 +30,7 @@ import {
   selectedApplication,
   serverDraftOf,
   takeUpCopy,
+  withoutFiles,
 } from './exemption-state'
 import { infoLine } from './pieces'
 
@@ -166,6 +167,14 @@ function type(app: App, field: TextField, input: HTMLInputElement) {
 const holdsAnything = ({ form }: ExemptionState) =>
   Boolean(form.organization || form.reason || form.proofs.length)
 
+const uploaded = ({ mediaIds }: ExemptionApplicationView) =>
+  mediaIds.map((mediaId) => ({
+    id: mediaId,
+    mediaId,
+    name: tx('已上传材料', 'Uploaded material'),
+    size: 0,
+  }))
+
 /** Goes on with an application that was never sent. One of a kind that the form doesn't know is only shown. */
 export function continueDraft(app: App, ui: ExemptionState, application: ExemptionApplicationView) {
   if (statusOf(application) !== 'DRAFT' || !isOffered(application.type)) return false
@@ -177,7 +186,7 @@ export function continueDraft(app: App, ui: ExemptionState, application: Exempti
   Object.assign(ui, {
     resubmitting: null,
     continued: application.id,
-    serverDraft: application,
+    serverDraft: withoutFiles(application),
     creation: null,
     error: null,
     errorField: null,
@@ -186,12 +195,7 @@ export function continueDraft(app: App, ui: ExemptionState, application: Exempti
       ...emptyForm(application.type),
       organization: application.organization || '',
       reason: application.reason || '',
-      proofs: application.mediaIds.map((mediaId) => ({
-        id: mediaId,
-        mediaId,
-        name: tx('已上传材料', 'Uploaded material'),
-        size: 0,
-      })),
+      proofs: uploaded(application),
     },
   })
   ui.arrival = takeUpCopy(app, ui)
@@ -231,11 +235,15 @@ export const exemptionFormActions: ActionTable = {
     if (value === form.type && holdsAnything(ui)) return
     form.type = value
     ui.errorField = null
-    ui.serverDraft = serverDraftOf(app, ui, value)
-    // A draft brings its words, but not in place of what the student wrote just now.
+    const begun = serverDraftOf(app, ui, value)
+    ui.serverDraft = begun && withoutFiles(begun)
+    // A draft brings what it holds, but not in place of what the student wrote or added just now.
     for (const field of ['organization', 'reason'] as const) {
       const isNew = form[field] && app.state.workspace.exemptions.every((one) => one[field] !== form[field])
-      if (ui.serverDraft && !isNew) form[field] = ui.serverDraft[field] || ''
+      if (begun && !isNew) form[field] = begun[field] || ''
+    }
+    if (begun && form.proofs.every(({ file }) => !file)) {
+      form.proofs = uploaded(begun).filter(({ id }) => !form.removed?.includes(id))
     }
     if (!isCheckinType(value)) form.organization = ''
     persistApplication(app, ui)

@@ -114,8 +114,12 @@ export const withoutFiles = (application: ExemptionApplicationView) => ({ ...app
 export const isPending = ({ state }: App, type: string) =>
   state.workspace.exemptions.some((one) => one.type === type && statusOf(one) === 'SUBMITTED')
 
-export const exemptionProofCount = ({ serverDraft, resubmitting, form }: ExemptionState) =>
-  applicationProofCount((serverDraft ?? resubmitting)?.mediaIds ?? [], form.proofs)
+/** What an application has from before, beside the documents of the form. */
+export const earlierMedia = ({ serverDraft, form }: ExemptionState) =>
+  (serverDraft?.mediaIds ?? []).filter((id) => !form.removed?.includes(id))
+
+export const exemptionProofCount = (ui: ExemptionState) =>
+  applicationProofCount(earlierMedia(ui), ui.form.proofs)
 
 // The copy on the device: one unsent form for each class, and one for each application that gets more material
 

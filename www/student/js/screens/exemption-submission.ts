@@ -21,6 +21,7 @@ import { focusFirstInvalidField } from '../ui'
 import {
   copyKey,
   type ExemptionState,
+  earlierMedia,
   exemptionProofCount,
   exemptionState,
   firstType,
@@ -187,12 +188,7 @@ async function bringToReview(app: App, ui: ExemptionState, enrollmentId: string,
         : null
       : ui.resubmitting!.organization || null,
     reason: form.reason.trim(),
-    mediaIds: [
-      ...new Set([
-        ...(ui.serverDraft?.mediaIds ?? []),
-        ...form.proofs.flatMap(({ mediaId }) => mediaId || []),
-      ]),
-    ],
+    mediaIds: [...new Set([...earlierMedia(ui), ...form.proofs.flatMap(({ mediaId }) => mediaId || [])])],
   }
 
   if (!ui.serverDraft) {
