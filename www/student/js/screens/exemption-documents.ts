@@ -98,7 +98,7 @@ function whileArriving(app: App, work: (ui: ExemptionState) => Promise<void>) {
   return ui.arrival
 }
 
-async function add(app: App, ui: ExemptionState, intake: Promise<Intake>) {
+async function add(ui: ExemptionState, intake: Promise<Intake>) {
   const { form } = ui
   const { proofs, refused, notice } = await intake
   if (ui.form !== form) return
@@ -107,7 +107,7 @@ async function add(app: App, ui: ExemptionState, intake: Promise<Intake>) {
   if (proofs.length === 0) return
   form.proofs.push(...proofs)
   if (ui.errorField === 'proofs') ui.errorField = null
-  persistApplication(app, ui)
+  persistApplication(ui)
 }
 
 function pick(app: App, action: string, attributes: Parameters<typeof chooseFiles>[2]) {
@@ -124,11 +124,11 @@ export const exemptionDocumentActions: ActionTable = {
     pick(app, 'exemption.photosPicked', { accept: 'application/pdf,image/*', multiple: '' }),
   'exemption.photoPicked'(app, element) {
     const [file] = filesOf(element)
-    if (file) return whileArriving(app, (ui) => add(app, ui, takePhoto(file, room(ui))))
+    if (file) return whileArriving(app, (ui) => add(ui, takePhoto(file, room(ui))))
   },
   'exemption.photosPicked'(app, element) {
     const files = filesOf(element)
-    if (files.length > 0) return whileArriving(app, (ui) => add(app, ui, takeChosen(files, room(ui))))
+    if (files.length > 0) return whileArriving(app, (ui) => add(ui, takeChosen(files, room(ui))))
   },
   'exemption.removeProof'(app, { dataset }) {
     const ui = exemptionState(app)
@@ -137,7 +137,7 @@ export const exemptionDocumentActions: ActionTable = {
     if (ui.submitting || !proof) return
     form.proofs = form.proofs.filter((one) => one !== proof)
     if (proof.mediaId) form.removed = [...(form.removed ?? []), proof.mediaId]
-    persistApplication(app, ui)
+    persistApplication(ui)
     app.render()
   },
 }

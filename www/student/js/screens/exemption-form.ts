@@ -155,7 +155,7 @@ ${form.reason}</textarea>`
 function type(app: App, field: TextField, input: HTMLInputElement) {
   const ui = exemptionState(app)
   ui.form[field] = input.value.slice(0, limits[field])
-  persistApplication(app, ui)
+  persistApplication(ui)
   if (ui.errorField === field) ui.errorField = null
   input.setAttribute('aria-invalid', 'false')
   const support = app._viewport?.querySelector(`#exemption-${field}-support`)
@@ -246,7 +246,7 @@ export const exemptionFormActions: ActionTable = {
       form.proofs = uploaded(begun).filter(({ id }) => !form.removed?.includes(id))
     }
     if (!isCheckinType(value)) form.organization = ''
-    persistApplication(app, ui)
+    persistApplication(ui)
     app.render()
   },
   'exemption.organization': (app, input) => type(app, 'organization', input as unknown as HTMLInputElement),
@@ -256,7 +256,7 @@ export const exemptionFormActions: ActionTable = {
     if (ui.submitting || ui.resubmitting) return
     ui.formEdited = true
     try {
-      await forgetCopy(copyKey(app, ui))
+      await forgetCopy(copyKey(ui))
       ui.apart = ui.apart.filter((id) => id !== ui.continued)
       // What is written next is the unsent application, unless another one waits.
       if (!(await hasUnsent(app))) ui.continued = null

@@ -28,6 +28,8 @@ declare module '../shell/contract' {
 export type MarkedField = 'organization' | 'reason' | 'proofs'
 
 export interface ExemptionState {
+  /** Whose it is and of which class, also when another class is open by now. */
+  owner: string | null
   tab: 'applications' | 'new'
   selectedId: string | null
   /** Each opening of the screen leads to its target once. */
@@ -66,8 +68,10 @@ export const firstType = ({ state }: App) =>
 
 /** The state as it is, or a fresh one with what the device keeps. */
 export function exemptionState(app: App): ExemptionState {
-  if (app.ui.exemption) return app.ui.exemption
+  const owner = applicationOwner(app)
+  if (app.ui.exemption) return Object.assign(app.ui.exemption, { owner })
   const ui: ExemptionState = {
+    owner,
     tab: 'applications',
     selectedId: null,
     _consumedTarget: null,
@@ -131,15 +135,14 @@ export function applicationOwner({ state }: App): string | null {
   return `${student.localOwnerId}:enrollment:${course.enrollmentId}:v${course.enrollmentVersion ?? 1}`
 }
 
-export function copyKey(app: App, { resubmitting, continued }: ExemptionState) {
-  const owner = applicationOwner(app)
+export function copyKey({ owner, resubmitting, continued }: ExemptionState) {
   const apart = resubmitting ? `supplement:${resubmitting.id}` : continued && `draft:${continued}`
   return owner && apart ? `${owner}:${apart}` : owner
 }
 
-export async function persistApplication(app: App, ui: ExemptionState) {
+export async function persistApplication(ui: ExemptionState) {
   ui.formEdited = true
-  const key = copyKey(app, ui)
+  const key = copyKey(ui)
   if (!key) return
   const { form } = ui
   await writeApplicationDraft(key, form).catch(() => {
@@ -188,7 +191,7 @@ async function draftsApart(app: App) {
 }
 
 export async function takeUpCopy(app: App, ui: ExemptionState) {
-  const key = copyKey(app, ui)
+  const key = copyKey(ui)
   const { form, resubmitting } = ui
   ui.apart = await draftsApart(app)
   const copy = key && (await readApplicationDraft(key).catch(() => undefined))

@@ -75,7 +75,7 @@ export async function submitApplication(app: App): Promise<void> {
       Object.assign(ui, { error: null, errorField: missing })
       return
     }
-    const key = copyKey(app, ui)
+    const key = copyKey(ui)
     const enrollmentId = await still(chooseEnrollment(app))
     if (!followClass(ui, enrollmentId)) return
     Object.assign(ui, { error: null, errorField: null })
@@ -168,7 +168,7 @@ async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string,
     await still(
       uploadExemptionApplicationMediaDraft(enrollmentId, proof, proof.file, {
         onProgress: (progress) => showProgress(app, ui, uploadProgressLabel(progress)),
-        onCheckpoint: () => persistApplication(app, ui),
+        onCheckpoint: () => persistApplication(ui),
       }),
     )
   }

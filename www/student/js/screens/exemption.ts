@@ -230,7 +230,7 @@ function closeDetail(app: App, ui: ExemptionState) {
 
 /** What wasn't sent is kept apart, unless it belongs to no class. A file on its way waits here. */
 function letGo(app: App, ui: ExemptionState) {
-  const isKept = !ui.formEdited || copyKey(app, ui) !== null
+  const isKept = !ui.formEdited || copyKey(ui) !== null
   if (isKept && ui.arriving === 0) delete app.ui.exemption
 }
 
@@ -247,8 +247,10 @@ export const exemptionActions: ActionTable = {
     Object.assign(ui, { tab: dataset.value === 'new' ? 'new' : 'applications', selectedId: null })
     app.render()
   },
-  'exemption.open'(app, { dataset }) {
+  async 'exemption.open'(app, { dataset }) {
     const ui = exemptionState(app)
+    if (ui.arriving > 0) await ui.arrival // a file joins the form for which it was chosen
+    if (app.ui.exemption !== ui) return
     const application = app.state.workspace.exemptions.find(({ id }) => id === dataset.exemptionId)
     if (ui.submitting || !application) return
     if (!continueDraft(app, ui, application)) {
