@@ -165,10 +165,17 @@ function forgetSentCopies(app: App) {
   }
 }
 
-const isSent = (app: App, { type, organization, reason, proofs }: Omit<ApplicationForm, 'notice'>) =>
+/** What asks for more was sent too, unless the copy is what it gets. */
+const isSent = (
+  { state }: App,
+  { resubmitting }: ExemptionState,
+  { type, organization, reason, proofs }: Omit<ApplicationForm, 'notice'>,
+) =>
   proofs.length > 0 &&
-  sentApplications(app).some(
+  state.workspace.exemptions.some(
     (one) =>
+      statusOf(one) !== 'DRAFT' &&
+      one.id !== resubmitting?.id &&
       one.type === type &&
       one.organization === organization.trim() &&
       one.reason === reason.trim() &&
@@ -196,7 +203,7 @@ export async function takeUpCopy(app: App, ui: ExemptionState) {
   ui.apart = await draftsApart(app)
   const copy = key && (await readApplicationDraft(key).catch(() => undefined))
   if (!copy || app.ui.exemption !== ui || ui.form !== form || ui.formEdited) return
-  if (isSent(app, copy)) return forgetCopy(key)
+  if (isSent(app, ui, copy)) return forgetCopy(key)
   if (resubmitting ? copy.type !== resubmitting.type : !isOffered(copy.type)) return
   ui.form = {
     ...copy,
