@@ -12,6 +12,7 @@ import {
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { addDraftFromFile, photosAdded } from './checkin-add-photo'
 import { deletionActions, isRetainedEvidenceLocked } from './checkin-delete-photo'
+import { historyActions } from './checkin-past-exercise'
 import { followEvidence } from './checkin-transfer'
 
 const jpeg = [0xff, 0xd8, 0xff, 0xda, 0, 4, 1, 2, 10, 0xff, 0xd9]
@@ -77,6 +78,20 @@ test('a photo belongs to what it was taken for, whatever the student does meanwh
   await photosAdded(app)
   expect(checkinState(app).drafts).toEqual([])
   expect(await loadProofDrafts(accountId(app), 'pending')).toHaveLength(1)
+})
+
+test('a submission waits for every photo that was chosen for a past exercise', async () => {
+  const app = createHost()
+  const exercise = JSON.stringify({ phase: 'finished', recordOrigin: 'HISTORICAL' })
+  vi.stubGlobal('localStorage', { getItem: () => exercise })
+  void historyActions['checkin.historyFiles']!(
+    app,
+    { files: [photo(), photo(), photo()] } as never,
+    new Event('change'),
+  )
+  await photosAdded(app)
+  vi.unstubAllGlobals()
+  expect(checkinState(app).drafts).toHaveLength(3)
 })
 
 test('a photo of another tab is listed once, however often that tab is heard of', async () => {

@@ -174,6 +174,12 @@ const photosUnderWay = new WeakMap<CheckinState, Promise<unknown>>()
 /** Waits for photos that were taken but aren't in the list yet: a submission sends them too. */
 export const photosAdded = async (app: CheckinHost) => void (await photosUnderWay.get(checkinState(app)))
 
+export function awaitPhotos(app: CheckinHost, adding: Promise<unknown>) {
+  const ui = checkinState(app)
+  photosUnderWay.set(ui, Promise.all([photosUnderWay.get(ui), adding]))
+  return adding
+}
+
 /** Adds one file to the evidence; a refusal becomes the capture error. One video at a time. */
 export async function addDraftFromFile(
   app: CheckinHost,
@@ -185,9 +191,7 @@ export async function addDraftFromFile(
   const ui = checkinState(app)
   const id = existingDraftId ?? newDraftId()
   if (type === 'image') {
-    const adding = add(app, file, type, id, capturedSeconds)
-    photosUnderWay.set(ui, Promise.all([photosUnderWay.get(ui), adding]))
-    return adding
+    return awaitPhotos(app, add(app, file, type, id, capturedSeconds))
   }
   if (ui.normalizingVideo) return
   ui.normalizingVideo = true

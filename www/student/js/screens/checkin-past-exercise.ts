@@ -22,7 +22,7 @@ import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionElement } from '../shell/contract'
 import { fieldLabel, spinner } from '../ui'
-import { addDraftFromFile } from './checkin-add-photo'
+import { addDraftFromFile, awaitPhotos } from './checkin-add-photo'
 import { restoreCheckinContinuity } from './checkin-continuity'
 import { chosenDetails } from './checkin-session'
 import { filesOf } from './choose-files'
@@ -160,9 +160,12 @@ async function addFiles(app: CheckinHost, input: ActionElement) {
   const session = exerciseOf(app)
   if (!isLive(session) || session.recordOrigin !== 'HISTORICAL') return
   const inPlace = checkinContext(app)
-  for (const file of filesOf(input)) {
-    if (inPlace()) await addDraftFromFile(app, file, isFilm(file) ? 'video' : 'image')
+  const addAll = async () => {
+    for (const file of filesOf(input)) {
+      if (inPlace()) await addDraftFromFile(app, file, isFilm(file) ? 'video' : 'image')
+    }
   }
+  await awaitPhotos(app, addAll())
 }
 
 export const historyActions: CheckinActions = {
