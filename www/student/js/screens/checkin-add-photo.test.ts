@@ -80,18 +80,19 @@ test('a photo belongs to what it was taken for, whatever the student does meanwh
   expect(await loadProofDrafts(accountId(app), 'pending')).toHaveLength(1)
 })
 
-test('a submission waits for every photo that was chosen for a past exercise', async () => {
+test('a submission waits for every photo that was chosen for a past exercise, and hears of one that was refused', async () => {
   const app = createHost()
   const exercise = JSON.stringify({ phase: 'finished', recordOrigin: 'HISTORICAL' })
   vi.stubGlobal('localStorage', { getItem: () => exercise })
   void historyActions['checkin.historyFiles']!(
     app,
-    { files: [photo(), photo(), photo()] } as never,
+    { files: [new File(['words'], 'a.jpg', { type: 'image/jpeg' }), photo(), photo()] } as never,
     new Event('change'),
   )
   await photosAdded(app)
   vi.unstubAllGlobals()
-  expect(checkinState(app).drafts).toHaveLength(3)
+  expect(checkinState(app).drafts).toHaveLength(2)
+  expect(checkinState(app).captureError).toContain('「a.jpg」无法在')
 })
 
 test('a photo of another tab is listed once, however often that tab is heard of', async () => {

@@ -160,10 +160,16 @@ async function addFiles(app: CheckinHost, input: ActionElement) {
   const session = exerciseOf(app)
   if (!isLive(session) || session.recordOrigin !== 'HISTORICAL') return
   const inPlace = checkinContext(app)
+  const ui = checkinState(app)
   const addAll = async () => {
+    let refusal: string | null = null
     for (const file of filesOf(input)) {
-      if (inPlace()) await addDraftFromFile(app, file, isFilm(file) ? 'video' : 'image')
+      if (!inPlace()) return
+      await addDraftFromFile(app, file, isFilm(file) ? 'video' : 'image')
+      refusal ??= ui.captureError
     }
+    ui.captureError = refusal // each further file begins with a clean slate
+    app.render()
   }
   await awaitPhotos(app, addAll())
 }
