@@ -14,7 +14,7 @@ import {
 } from '../checkin/checkin-state'
 import { loadProofDrafts, type ProofDraft } from '../checkin/media/checkin-drafts'
 import { reconcileAuthoritativeSession, reconciliationError } from '../checkin/reconciliation'
-import { isRunning, type LiveExercise } from '../checkin/session'
+import { isRunning, type LiveExercise, sessionKey } from '../checkin/session'
 import { tx } from '../i18n'
 import { revokeTransientBlobUrls } from '../shell/blob-urls'
 import { addDraftFromFile } from './checkin-add-photo'
@@ -182,6 +182,7 @@ export async function settleSession(app: CheckinHost) {
 /** The server has ended the exercise without a result: only this device still holds it. */
 export function offerLocalDiscard(app: CheckinHost) {
   app.showDialog({
+    sessionKey: sessionKey(exerciseOf(app)),
     title: tx('本次运动已被取消', 'This exercise was cancelled'),
     body: tx(
       '服务器上已没有这次进行中的运动，可能已在其他设备取消。放弃后只清理本机的计时和凭证，即可重新开始。',

@@ -177,6 +177,16 @@ test('a start that another session forbids offers to take that one up', async ()
   expect(app.state.dialog).toMatchObject({ title: '已有运动正在进行', dismissible: false })
 })
 
+test('what was asked about one exercise gives up no other that another tab has begun since', async () => {
+  begin('PAUSED')
+  saveSession(owner(), { ...mirror()!, phase: 'finished' })
+  await run('checkin.abandon')
+  saveSession(owner(), restoreServerSession({ ...session, id: 's2' }, details))
+  await run('checkin.abandonConfirm')
+  expect(mirror()?.serverId).toBe('s2')
+  expect(app.state.dialog).toBeNull()
+})
+
 test('that another device has submitted it is still said after the load that follows', async () => {
   begin()
   saveSession(owner(), { ...mirror()!, phase: 'finished' })

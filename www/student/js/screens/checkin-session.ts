@@ -380,6 +380,7 @@ function complete(app: CheckinHost, session: LiveExercise, server: ExerciseSessi
 
 const askToAbandon = (app: CheckinHost) =>
   app.showDialog({
+    sessionKey: sessionKey(exerciseOf(app)),
     title: tx('放弃待提交记录？', 'Discard pending record?'),
     body: tx(
       '放弃后不再恢复这次待提交记录，并清理本机凭证。服务器运动事实仍保留。',
@@ -395,7 +396,11 @@ const abandon = (app: CheckinHost, onlyHere: boolean) =>
   change(app, async (inPlace) => {
     const session = exerciseOf(app)
     const { dialog } = app.state
-    if (!isLive(session) || checkinState(app).finish.submitting) return
+    if (checkinState(app).finish.submitting) return
+    if (!isLive(session) || dialog?.sessionKey !== sessionKey(session)) {
+      app.state.dialog = null // another tab came to the end of what was asked about, and may have begun anew
+      return
+    }
     if (dialog) {
       const busy = html`${spinner(18)}${tx('正在放弃…', 'Discarding…')}`
       app.showDialog({ ...dialog, dismissible: false, buttons: [{ label: busy, action: 'checkin.noop' }] })
