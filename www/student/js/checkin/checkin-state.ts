@@ -46,6 +46,8 @@ export interface CheckinState {
   drafts: ProofDraft[]
   /** Whose evidence `drafts` holds; null makes the next restore read it again. */
   draftScope?: string | null
+  /** The next restore looks for what the server holds of an ended exercise, and leaves `drafts` as they are. */
+  asksServerAgain?: boolean
   restoringDrafts?: boolean
   normalizingVideo?: boolean
   captureError: string | null

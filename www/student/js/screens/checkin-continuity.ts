@@ -59,10 +59,14 @@ export async function restoreCheckinContinuity(app: CheckinHost, current: () => 
   const ui = checkinState(app)
   const scope = draftScope(app)
   if (!owner) return
-  if (ui.draftScope === scope) return followEvidence(app)
-
   const inPlace = checkinContext(app)
   const holds = () => current() && inPlace() && ui.draftScope === scope
+  if (ui.draftScope === scope) {
+    await followEvidence(app)
+    if (ui.asksServerAgain && holds()) await askServerForEvidence(app, scope, holds)
+    return
+  }
+
   revokeTransientBlobUrls(ui.drafts)
   Object.assign(ui, {
     drafts: [],
@@ -86,8 +90,12 @@ export async function restoreCheckinContinuity(app: CheckinHost, current: () => 
   } finally {
     if (current()) ui.restoringDrafts = false
   }
+  await askServerForEvidence(app, scope, holds)
+}
 
+async function askServerForEvidence(app: CheckinHost, scope: string, holds: () => boolean) {
   const session = exerciseOf(app)
+  checkinState(app).asksServerAgain = false
   if (app.isApiMode() && session?.phase === 'finished' && session.serverId === scope) {
     await restoreServerEvidence(app, session, holds)
   }
@@ -108,6 +116,7 @@ async function addKept(app: CheckinHost, kept: ProofDraft[]) {
 /** What reached the server before a reload is not asked for again. */
 async function restoreServerEvidence(app: CheckinHost, session: LiveExercise, holds: () => boolean) {
   const ui = checkinState(app)
+  ui.mediaNotice = null // it may say that the last look failed
   const sessionId = session.serverId!
   const isStill = () => holds() && draftScope(app) === sessionId
   try {
@@ -130,7 +139,7 @@ async function restoreServerEvidence(app: CheckinHost, session: LiveExercise, ho
       '暂时无法恢复服务器凭证，请保持页面打开后重试。',
       'Server proof could not be restored. Keep this page open and retry.',
     )
-    ui.draftScope = null
+    ui.asksServerAgain = true
   }
 }
 

@@ -187,12 +187,24 @@ test('what was asked about one exercise gives up no other that another tab has b
   expect(app.state.dialog).toBeNull()
 })
 
+const photo = { id: 'd1', type: 'image', fileName: 'net.jpg', byteCount: 3, url: '', blob: new Blob(['net']) }
+
+test('a photo for which the phone had no room outlives the end that came by itself', async () => {
+  begin()
+  const ui = checkinState(app)
+  Object.assign(ui, { draftScope: 's1', drafts: [photo] })
+  server.getServerSession.mockResolvedValue({ ...session, status: 'COMPLETED', version: 2 })
+  await run('checkin.confirmFinish')
+  await vi.waitFor(() => expect(server.listMyRecords).toHaveBeenCalled())
+  expect(mirror()?.phase).toBe('finished')
+  expect(ui.drafts).toEqual([photo])
+})
+
 test('that another device has submitted it is still said after the load that follows', async () => {
   begin()
   saveSession(owner(), { ...mirror()!, phase: 'finished' })
   const ui = checkinState(app)
-  const photo = { id: 'd1', type: 'image', fileName: 'net.jpg', byteCount: 3, durationSeconds: null } as const
-  Object.assign(ui, { draftScope: 's1', drafts: [{ ...photo, url: '', blob: new Blob(['net']) }] })
+  Object.assign(ui, { draftScope: 's1', drafts: [photo] })
   server.listMyRecords.mockResolvedValue([{ id: 'r1', sessionId: 's1', status: 'SUBMITTED' }])
   server.getRecordEvidenceContext.mockResolvedValue({ mediaIds: [] })
   const load = vi.fn(() => restoreCheckinContinuity(app))

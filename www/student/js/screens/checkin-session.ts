@@ -356,7 +356,7 @@ export function finishSession(app: CheckinHost, session: LiveExercise, { automat
 /** Whoever ended it elsewhere may have submitted it too. */
 function takeEndOver(app: CheckinHost, server: ExerciseSession, inPlace: () => boolean) {
   complete(app, exerciseOf(app) as LiveExercise, server)
-  checkinState(app).draftScope = null
+  checkinState(app).asksServerAgain = true
   void restoreCheckinContinuity(app, inPlace).then(() => inPlace() && app.render())
 }
 
