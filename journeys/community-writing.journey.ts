@@ -44,19 +44,22 @@ journey(
     expect(await next.getByAltText(/待发布图片/).count()).toBe(2)
     await next.getByLabel('待发布视频').waitFor()
 
-    // The note arrives, its answer doesn't.
+    // The note arrives, its answer doesn't; what is written then changes the note that is there.
     const lose = (route: Route) => route.fetch().then(() => route.abort('connectionreset'))
     await next.route('**/api/commands', lose, { times: 1 })
-    const publish = next.getByRole('button', { name: '发布笔记', exact: true }).last()
+    const publish = next.locator('.note-composer [type=submit]')
     await publish.click()
     await next.getByText('网络连接中断，请检查网络后重试。').first().waitFor()
+    await next.getByRole('textbox', { name: '正文' }).fill('最后才是路灯。')
     await publish.click()
     await next.getByRole('dialog', { name: title }).waitFor()
     const own = (kind: 'post' | 'draft') =>
       campus()
         .ofKind(kind)
         .filter(({ data }) => data.title === title)
-    expect(own('post').map(({ data }) => [data.images.length, data.videoId !== null])).toEqual([[2, true]])
+    expect(own('post').map(({ data }) => [data.body, data.images.length, data.videoId !== null])).toEqual([
+      ['最后才是路灯。', 2, true],
+    ])
     expect(own('draft')).toEqual([])
   },
 )

@@ -27,6 +27,7 @@ beforeEach(() => {
       published.push(input)
       return published.length > 1 ? 'note' : null
     },
+    findSent: async () => undefined,
     saveDraft(save) {
       saves.push(save)
       return (outcomes.shift() ?? store)(save)

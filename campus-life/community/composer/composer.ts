@@ -10,13 +10,18 @@ import { DraftMismatch } from './drafts'
 import { type ComposerImage, moveImage, refusePhotos } from './photos'
 import { validateCommunityVideo } from './video'
 
+type Publishing = 'post.create' | 'post.update'
+type Publication = CommunityCommands[Publishing]['input']
+
 /** What the editor needs from outside. */
 export interface ComposerServices {
   /** Answers the note's id, or nothing when it was not accepted. */
-  publish<Action extends 'post.create' | 'post.update'>(
+  publish<Action extends Publishing>(
     action: Action,
     input: CommunityCommands[Action]['input'],
   ): Promise<string | null>
+  /** The note that a publication has become, though its answer got lost. */
+  findSent(action: Publishing, input: Publication): Promise<CommunityPost | undefined>
   saveDraft(save: PendingDraftSave, signal: AbortSignal): Promise<DraftReceipt>
   readDraft(id: string, signal: AbortSignal): Promise<CommunityDraft | null>
   readSource(id: string, signal: AbortSignal): Promise<CommunityPost | undefined>
@@ -112,7 +117,7 @@ export function createComposer(
   let uploads = 0
   let releases: (() => void)[] = []
   /** What was last sent to be published. */
-  let sent = { words: '', draftId: '' }
+  let sent: Publication | undefined
   let view = look()
 
   function newSaver(earlier?: DraftSaver) {
@@ -181,6 +186,7 @@ export function createComposer(
     isSaving = true
     change({ save: 'saving', saveError: '', isSeparate: false })
     try {
+      await followSent().catch(() => {}) // the words are safe first
       do {
         const { editing, revision } = state
         const source = editing && { sourcePostId: editing.id, sourceVersion: editing.version }
@@ -322,29 +328,51 @@ export function createComposer(
    * Unchanged words go out as the same command, though a draft may have been saved since: when the answer to the
    * first got lost, the backend then knows them again.
    */
-  function publication() {
+  function publication(): Publication {
     const { editing } = state
     const note = { ...(editing && { id: editing.id, version: editing.version }), ...content() }
-    const words = JSON.stringify(note)
-    if (sent.words !== words) sent = { words, draftId: saver.receipt?.id ?? '' }
-    return { ...note, ...(sent.draftId && { draftId: sent.draftId }) }
+    const { draftId: _, ...earlier } = sent ?? {}
+    if (sent && JSON.stringify(earlier) === JSON.stringify(note)) return sent
+    const draftId = saver.receipt?.id
+    return { ...note, ...(draftId && { draftId }) }
+  }
+
+  const actionOf = (input: Publication) => ('id' in input ? 'post.update' : 'post.create')
+
+  /**
+   * When the answer to a publication got lost, the note may be there. What is written from then on is an edit of it,
+   * or it would soon be there twice.
+   */
+  async function followSent() {
+    const { draftId } = sent ?? {}
+    const editing = sent && (await services.findSent(actionOf(sent), sent))
+    if (!editing || isClosed()) return
+    sent = undefined
+    change({ editing })
+    // Its draft went with it.
+    if (saver.receipt?.id === draftId) await startAfresh()
   }
 
   /** Answers the id of the note, once it has been accepted. */
   async function publish() {
     if (!view.canPublish) return
-    const { editing } = state
-    const input = publication()
     change({ isSubmitting: true, message: '' })
-    const id = editing
-      ? await services.publish('post.update', { ...input, id: editing.id, version: editing.version })
-      : await services.publish('post.create', input)
+    try {
+      if (publication() !== sent) await followSent()
+    } catch (error) {
+      if (!isClosed()) change({ isSubmitting: false, message: messageOf(error, '帖子详情读取失败。') })
+      return
+    }
+    if (isClosed()) return
+    const input = publication()
+    sent = input
+    const id = await services.publish(actionOf(input), input)
     if (isClosed()) return
     if (!id) return change({ isSubmitting: false })
     mayLeave = true
     const { receipt } = saver
-    if (receipt && receipt.id !== sent.draftId) services.deleteDraft(receipt.id)
-    return editing?.id ?? id
+    if (receipt && receipt.id !== input.draftId) services.deleteDraft(receipt.id)
+    return state.editing?.id ?? id
   }
 
   const forget = (image: ComposerImage) => image.file && URL.revokeObjectURL(image.src)

@@ -1,18 +1,23 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import type { CommunityPost } from '../../../contracts/community'
+import type { CommunityFeedPage, CommunityPost } from '../../../contracts/community'
 import {
+  apiRequest,
   compressCommunityImage,
+  isUnanswered,
   loadPrivateImage,
   mainStore,
   pathTo,
   runCommand,
   useResource,
 } from '../../core'
+import { ownNotePath } from '../feed-path'
 import type { CommunityBackend } from '../use-community-backend'
 import { type ComposerServices, createComposer } from './composer'
 import type { PendingDraftSave } from './draft-saver'
 import { readDraft, readSource, sendDraft } from './drafts'
 import { captureVideoPoster, uploadCommunityVideo } from './video'
+
+const DAY = 24 * 60 * 60_000
 
 const signedIn = () => mainStore.session.getSnapshot().data?.account?.id ?? ''
 
@@ -31,6 +36,17 @@ function servicesOf({ account, mutate }: CommunityBackend): ComposerServices {
   const writer = account.id || signedIn()
   return {
     publish: mutate,
+    async findSent(action, input) {
+      if (!isUnanswered(action, input)) return
+      const { title, body } = input
+      const { posts } = await apiRequest<CommunityFeedPage>(ownNotePath(writer, title), undefined, {
+        force: true,
+      })
+      // The same words of an earlier day are another note.
+      const isIt = ({ id, date }: CommunityPost) =>
+        'id' in input ? id === input.id : Date.now() - Date.parse(date) < DAY
+      return posts.find((post) => post.title === title && post.body === body && isIt(post))
+    },
     async saveDraft(save: PendingDraftSave, signal: AbortSignal) {
       if (!writer || writer !== signedIn()) throw new Error('账号状态已变化，请重新打开编辑器。')
       return sendDraft(save, signal)

@@ -15,6 +15,9 @@ onAccountChange(() => keptIds.clear())
 
 const keyOf = (action: string, input: unknown) => JSON.stringify({ action, input })
 
+/** Whether a command was sent and nobody knows yet what became of it. */
+export const isUnanswered = (action: CampusCommand, input: unknown) => keptIds.has(keyOf(action, input))
+
 /** Ids kept for another value of the same thing would repeat a change that has been overtaken. */
 function forgetOvertaken(action: string, input: object) {
   const fields = stateCommands[action]
