@@ -78,13 +78,14 @@ journey(
     await expect.poll(() => comment.inputValue()).toBe('半句话')
     await note.getByRole('button', { name: '取消回复' }).waitFor()
 
-    // What arrives while its note is closed and opened again doesn't wait there to be sent once more.
+    // What arrives while somebody looks elsewhere doesn't wait there to be sent once more.
     await steer('faults', { path: '/api/commands', delay: 3000 })
     await note.getByRole('button', { name: '提交评论' }).click()
+    await note.locator('.note-comment .who a').first().click()
+    await page.waitForURL(/person=/)
     await page.goBack()
-    await note.waitFor({ state: 'detached' })
-    await card.click()
     await expect.poll(() => comment.inputValue(), { timeout: 10_000 }).toBe('')
+    expect(await note.getByRole('button', { name: '取消回复' }).count()).toBe(0)
     await page.goBack()
     await note.waitFor({ state: 'detached' })
     await page.goBack()

@@ -342,12 +342,21 @@ export function createCommunityStore(
     return detail !== null && isGone(detail.post)
   }
 
-  async function mutate<Action extends CampusCommand>(action: Action, input: CommandInput<Action>) {
+  /** The id counts only for who still sees the list; `onArrived` is called even if its reader has gone elsewhere. */
+  async function mutate<Action extends CampusCommand>(
+    action: Action,
+    input: CommandInput<Action>,
+    onArrived?: () => void,
+  ) {
     if (state.busy) return null
     deferred = 0
     change({ busy: true, feedError: '', refusal: '' })
     const opened = openId
-    const run = async () => ((await services.run(action, input)).data as { id: string }).id
+    async function run() {
+      const { data } = await services.run(action, input)
+      onArrived?.()
+      return (data as { id: string }).id
+    }
     try {
       const relation = relationOf(action, input)
       if (relation) {

@@ -16,27 +16,22 @@ export function NoteActions({
   post,
   live,
   input,
-  answering,
-  onAnswering,
+  reply,
   onSent,
 }: {
   post: CommunityPost
   live: CommunityBackend
   input: RefObject<HTMLInputElement | null>
-  answering: Answering | null
-  onAnswering(answering: Answering | null): void
+  reply: ReturnType<typeof useDraft<{ answering: Answering | null }>>
   onSent(): void
 }) {
   const { id } = post
-  const { words, write, forget } = useDraft(`comment ${id}`, { text: '', answering })
+  const { words, write, forget } = useDraft(`comment ${id}`, { text: '' })
   const { text } = words
-  // Half a reply waits as one, or it would come back as a comment of its own.
-  const goOn = useEffectEvent(() => text && onAnswering(words.answering))
-  const leave = useEffectEvent(() => text && !live.busy && write({ answering })) // what is being sent is no half reply
-  useEffect(() => {
-    goOn()
-    return () => void leave()
-  }, [])
+  const { answering } = reply.words
+  // Half a reply waits as one; of a reply that was never begun nothing stays.
+  const leave = useEffectEvent(() => text || reply.forget())
+  useEffect(() => () => void leave(), [])
   const isPublic = post.status === 'visible'
   const liked = live.likedPosts.includes(id)
   const saved = live.savedPosts.includes(id)
@@ -46,10 +41,11 @@ export function NoteActions({
     event.preventDefault()
     if (!text.trim() || live.busy) return
     const comment = { postId: id, body: text, ...(answering && { replyToId: answering.id }) }
-    if (!(await live.mutate('comment.create', comment))) return
-    forget()
-    onAnswering(null)
-    onSent()
+    const onArrived = () => {
+      forget()
+      reply.forget()
+    }
+    if (await live.mutate('comment.create', comment, onArrived)) onSent()
   }
 
   function goToComments() {
@@ -70,7 +66,7 @@ export function NoteActions({
             className="ui-icon-btn"
             aria-label={translate('取消回复')}
             onClick={() => {
-              onAnswering(null)
+              reply.forget()
               input.current?.focus()
             }}
           >

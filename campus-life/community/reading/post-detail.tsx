@@ -11,6 +11,7 @@ import {
   OutcomeLine,
   portalHref,
   translate,
+  useDraft,
   useOutcome,
   useUiLanguage,
 } from '../../core'
@@ -57,7 +58,7 @@ export function PostDetail({ id, onClose, live, photoIndex = 0, onPhotoChange }:
   const report = useReport()
   const [menu, setMenu] = useState(false)
   const [optionsOf, setOptionsOf] = useState('')
-  const [answering, setAnswering] = useState<Answering | null>(null)
+  const reply = useDraft(`reply ${id}`, { answering: null as Answering | null })
   const [answered, setAnswered] = useState('')
   const [status, setStatus] = useOutcome(live.busy)
   const input = useRef<HTMLInputElement>(null)
@@ -99,7 +100,7 @@ export function PostDetail({ id, onClose, live, photoIndex = 0, onPhotoChange }:
   }
 
   function answer({ id, author, parentId }: CommunityComment) {
-    setAnswering({ id, author, thread: parentId ?? id })
+    reply.write({ answering: { id, author, thread: parentId ?? id } })
     input.current?.focus()
   }
 
@@ -125,10 +126,9 @@ export function PostDetail({ id, onClose, live, photoIndex = 0, onPhotoChange }:
               post={read}
               live={live}
               input={input}
-              answering={answering}
-              onAnswering={setAnswering}
+              reply={reply}
               onSent={() => {
-                setAnswered(answering?.thread ?? '')
+                setAnswered(reply.words.answering?.thread ?? '')
                 setStatus('评论已提交，审核通过后公开。')
               }}
             />
