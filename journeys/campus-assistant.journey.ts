@@ -64,6 +64,8 @@ journey(
     const send = page.getByRole('button', { name: '发送反馈' })
     await send.click()
     await page.getByRole('alert').getByText('网络连接中断，请检查网络后重试。').waitFor()
+    await page.getByRole('link', { name: '返回设置' }).click()
+    await page.getByRole('link', { name: '问题反馈' }).click()
     await send.click()
     await page.getByText('反馈已提交，可在这里查看处理进展。').waitFor()
     await page.getByText('夜里看不清路牌').waitFor()

@@ -15,7 +15,6 @@ import {
   TextArea,
   translate,
   useDraft,
-  useRequestId,
   useResource,
   useTask,
   useUiLanguage,
@@ -247,14 +246,11 @@ function TicketForm({ hidden, onSent }: { hidden: boolean; onSent: () => void })
   const { title, body } = words
   const [category, setCategory] = useState<(typeof SUPPORT_CATEGORIES)[number]>(SUPPORT_CATEGORIES[0])
   const { busy, error, run } = useTask()
-  const requestId = useRequestId()
 
   function send(event: FormEvent) {
     event.preventDefault()
     return run(async () => {
-      const input = { title, body, category }
-      await runCommand('console.support.create', input, requestId.of(input))
-      requestId.renew()
+      await runCommand('console.support.create', { title, body, category })
       forget()
       onSent()
     }, '提交失败，请重试。')

@@ -7,7 +7,6 @@ import {
   isRefused,
   runCommand,
   translate,
-  useRequestId,
   useTask,
   useUiLanguage,
   useWantedLocation,
@@ -74,11 +73,10 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
   const [isOvertaken, setOvertaken] = useState(false)
   const photos = useRef(new Map<string, number>())
   const { busy: isSending, error, setError, run } = useTask()
-  const requestId = useRequestId()
   const act: Act = (action, input, onDone) =>
     void run(async () => {
       try {
-        await runCommand(action, input, requestId.of({ action, input }))
+        await runCommand(action, input)
       } catch (failure) {
         if (isRefused(failure)) {
           // Somebody else may have been faster: what was written goes with the next press.
@@ -87,7 +85,6 @@ export function ShopPage({ admin = false }: { admin?: boolean }) {
         }
         throw failure
       }
-      requestId.renew()
       onDone?.()
     }, '保存失败，请重试。')
 
