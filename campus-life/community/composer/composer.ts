@@ -195,9 +195,10 @@ export function createComposer(
         isMismatch = false
         change({ savedRevision })
       } while (thenLeave && state.savedRevision !== state.revision)
-      mayLeave ||= thenLeave
+      const hasAll = !thenLeave || view.isMediaReady // a picture may have been added meanwhile
+      mayLeave ||= thenLeave && hasAll
       change({ save: 'saved' })
-      return true
+      return hasAll
     } catch (error) {
       if (isClosed()) return false
       // What doesn't match twice never will, and would keep back every later save.
