@@ -62,6 +62,7 @@ journey(
       })
       .toBe('修刹车和车铃')
     await editor.waitFor({ state: 'detached' })
+    expect(plan().data.location).toBe('北门')
     await page.getByRole('button', { name: '删除：修刹车和车铃' }).click()
     await page.getByRole('button', { name: '确认删除' }).click()
     await page.getByRole('button', { name: '删除：修刹车和车铃' }).waitFor({ state: 'detached' })

@@ -25,7 +25,15 @@ const toField = (instant = '') => {
   const at = Date.parse(instant)
   return Number.isNaN(at) ? '' : new Date(at + campusHours).toISOString().slice(0, 16)
 }
-const fromField = (value: FormDataEntryValue | null) => `${value}:00+08:00`
+const fromField = (value: string) => `${value}:00+08:00`
+
+const fieldsOf = (plan?: PersonalPlan) => ({
+  title: plan?.title ?? '',
+  startAt: toField(plan?.startAt),
+  endAt: toField(plan?.endAt),
+  location: plan?.location ?? '',
+  notes: plan?.notes ?? '',
+})
 
 const whenOf = ({ startAt }: PersonalPlan) =>
   new Date(startAt).toLocaleString('zh-CN', {
@@ -110,7 +118,7 @@ export function PersonalSchedulePanel({ live, now }: { live: LiveWorkspace; now:
 }
 
 /** A refusal may mean that another window was first: what is true now is read, the message stays. */
-const readAgain = () => void appWorkspaceStore.refresh().catch(() => {})
+const readAgain = () => appWorkspaceStore.refresh().catch(() => null)
 
 interface DialogProps {
   live: LiveWorkspace
@@ -119,46 +127,54 @@ interface DialogProps {
 
 function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
   const { busy, mutate } = live
-  const [first] = useState(plan?.data)
+  const [first] = useState(() => fieldsOf(plan?.data))
+  /** As its writer knows it: the page may have heard of a change in another window that nobody was told of. */
+  const [known, setKnown] = useState(plan)
   const requestId = useRequestId()
   const fields = useUnfinishedFields(`plan ${plan?.id}`)
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const entry = new FormData(event.currentTarget)
-    const text = (name: string) => String(entry.get(name) ?? '')
+    const entered = new FormData(event.currentTarget)
+    const stored = fieldsOf(known?.data)
+    /** What wasn't touched stays as another window has left it. */
+    function text(name: keyof typeof first) {
+      const value = String(entered.get(name))
+      return value === first[name] ? stored[name] : value
+    }
     const input = {
-      ...(plan && { id: plan.id, expectedVersion: plan.version }),
+      ...(known && { id: known.id, expectedVersion: known.version }),
       title: text('title'),
-      startAt: fromField(entry.get('startAt')),
-      endAt: fromField(entry.get('endAt')),
+      startAt: fromField(text('startAt')),
+      endAt: fromField(text('endAt')),
       location: text('location'),
       notes: text('notes'),
     }
-    if (await mutate('schedule.save', input, requestId.of(input))) onClose()
-    else readAgain()
+    if (await mutate('schedule.save', input, requestId.of(input))) return onClose()
+    const now = entitiesOf(await readAgain(), 'personalSchedule') as Plan[]
+    setKnown(now.find(({ id }) => id === known?.id) ?? known)
   }
 
   return (
     <TrappedModal title={plan ? '编辑日程' : '新增日程'} onClose={() => busy || onClose()}>
       <form ref={fields} className="ui-sheet-body ui-stack" onSubmit={save}>
-        <Field label="标题" name="title" required maxLength={120} defaultValue={first?.title} />
+        <Field label="标题" name="title" required maxLength={120} defaultValue={first.title} />
         <Field
           label="开始时间（北京时间）"
           name="startAt"
           type="datetime-local"
           required
-          defaultValue={toField(first?.startAt)}
+          defaultValue={first.startAt}
         />
         <Field
           label="结束时间（北京时间）"
           name="endAt"
           type="datetime-local"
           required
-          defaultValue={toField(first?.endAt)}
+          defaultValue={first.endAt}
         />
-        <Field label="地点（选填）" name="location" maxLength={240} defaultValue={first?.location} />
-        <TextArea label="备注（选填）" name="notes" rows={3} maxLength={2000} defaultValue={first?.notes} />
+        <Field label="地点（选填）" name="location" maxLength={240} defaultValue={first.location} />
+        <TextArea label="备注（选填）" name="notes" rows={3} maxLength={2000} defaultValue={first.notes} />
         <p className="ui-small ui-soft">{translate('仅本人可见，不发送提醒。')}</p>
         <NewErrorLine live={live} />
         <button type="submit" className="ui-btn is-primary" disabled={busy}>
