@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import {
+  appWorkspaceStore,
   Banner,
   CampusLocationLink,
   Drawer,
@@ -7,6 +8,7 @@ import {
   Icon,
   icons,
   type Lesson,
+  ownEntity,
   Select,
   TextArea,
   translate,
@@ -69,7 +71,16 @@ const SampleFacts = ({ lesson }: { lesson: Lesson }) => (
   </div>
 )
 
-function CorrectionForm({ lesson, source, onSaved }: { lesson: Lesson; source: string; onSaved(): void }) {
+function CorrectionForm({
+  lesson: opened,
+  source,
+  onSaved,
+}: {
+  lesson: Lesson
+  source: string
+  onSaved(): void
+}) {
+  const [lesson] = useState(opened)
   // Its own, so that a refusal goes away with the form.
   const { busy, error, mutate } = useWorkspace()
   const [nameError, setNameError] = useState('')
@@ -77,13 +88,20 @@ function CorrectionForm({ lesson, source, onSaved }: { lesson: Lesson; source: s
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     const form = event.currentTarget
-    const text = (field: string) => String(new FormData(form).get(field)).trim()
-    const name = text('name')
+    const entered = new FormData(form)
+    const name = String(entered.get('name')).trim()
     setNameError(name ? '' : '请填写课程名称。')
     if (!name) return form.querySelector('input')?.focus()
+    // Only what was touched: another window may have changed the rest since.
+    const latest = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
+    const stored = latest?.data.lessons.find(({ id }) => id === lesson.id) ?? lesson
+    function text(field: keyof Lesson) {
+      const value = String(entered.get(field)).trim()
+      return String(value === String(lesson[field]) ? stored[field] : value)
+    }
     const input = {
       lessonId: lesson.id,
-      name,
+      name: text('name'),
       weekday: Number(text('weekday')),
       startTime: text('startTime'),
       endTime: text('endTime'),

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CampusCommand } from '../../../contracts/campus-commands'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { RECORD_CHANGED } from '../../community'
-import { useLeaveGuard } from '../../core'
+import { ownEntity, refreshWorkspace, useLeaveGuard } from '../../core'
 import type { ConsoleForm, OpenConsoleForm, OpenedForm } from '../forms/console-form'
 import { stateOf, type useConsoleActions } from './use-console-actions'
 
@@ -12,6 +12,21 @@ function changesIn({ fields }: ConsoleForm, input: object): OpenedForm['entered'
   return Object.fromEntries(
     Object.entries(input).filter(([key, value]) => String(value) !== (before.get(key) ?? '')),
   )
+}
+
+/** One's own record that a command sets as a whole, under the names of the command's fields. */
+function ownRecord(workspace: WorkspaceSnapshot, { action, fixed }: ConsoleForm): object | undefined {
+  if (action === 'profile.save') return ownEntity(workspace, 'profile')?.data
+  if (action !== 'timetable.correct') return
+  return ownEntity(workspace, 'timetable')?.data.lessons.find(({ id }) => id === fixed.lessonId)
+}
+
+/** The input with what another window has changed meanwhile in the fields that weren't touched. */
+async function withLatest(form: ConsoleForm, input: object) {
+  const latest = await refreshWorkspace().catch(() => null)
+  const known = new Set(form.fields.map(({ key }) => key))
+  const stored = Object.entries((latest && ownRecord(latest, form)) ?? {}).filter(([key]) => known.has(key))
+  return { ...input, ...Object.fromEntries(stored), ...changesIn(form, input) }
 }
 
 /** The form that asks for the input of a command. It belongs to one tab, and closes unasked only while it is empty. */
@@ -57,7 +72,9 @@ export function useConsoleForm(
     if (!form || busy) return
     setBusy(true)
     setError('')
-    const reason = await send(form.action, input, form.shown, requestId)
+    const reason = ownRecord(workspace, form)
+      ? await send(form.action, await withLatest(form, input), '')
+      : await send(form.action, input, form.shown, requestId)
     setBusy(false)
     if (reason !== undefined && reason !== RECORD_CHANGED) return setError(reason)
     close()
