@@ -76,32 +76,39 @@ journey(
     await drawer.getByText('已保存').waitFor()
     expect(mail.data.record.fields).toMatchObject({ location: '湖心亭', endAt })
 
-    await drawer.getByRole('button', { name: '编辑' }).click()
-    await drawer.getByLabel('主办方').fill('美术协会与文学社')
-    campus.change(mail, {})
+    const edit = async (host: string) => {
+      await drawer.getByRole('button', { name: '编辑' }).click()
+      await drawer.getByLabel('主办方').fill(host)
+    }
+    const save = drawer.getByRole('button', { name: '保存' })
+    await edit('美术协会与文学社')
+    const { record } = mail.data
+    campus.change(mail, { record: { ...record, fields: { ...record.fields, location: '北岸' } } })
     // What the page learns meanwhile changes nothing about the version that is being edited.
     const readAgain = async () => (await page.waitForResponse(/records\/mail-lake-sketches$/)).finished()
     const reading = readAgain()
     await page.evaluate(() => window.dispatchEvent(new Event('kolu:workspace-updated')))
     await reading
-    await drawer.getByRole('button', { name: '保存' }).click()
+    await save.click()
     await drawer.getByText(/内容已被更新/).waitFor()
     expect(await drawer.getByLabel('主办方').inputValue()).toBe('美术协会与文学社')
     expect(mail.data.record.fields.host).toBe('美术协会')
+    await expect
+      .poll(async () => {
+        if (await save.isVisible()) await save.click({ timeout: 500 }).catch(() => {})
+        return mail.data.record.fields
+      })
+      .toMatchObject({ host: '美术协会与文学社', location: '北岸' })
 
-    const editAnew = async () => {
-      await drawer.getByRole('button', { name: '取消' }).click()
-      await drawer.getByRole('button', { name: '编辑' }).click()
-      await drawer.getByLabel('主办方').fill('美术协会与文学社')
-    }
-    await editAnew()
+    await edit('美术协会')
     campus.change(mail, {})
     const fresh = readAgain()
-    await drawer.getByRole('button', { name: '保存' }).click()
+    await save.click()
     await fresh
-    await editAnew()
-    await drawer.getByRole('button', { name: '保存' }).click()
-    await expect.poll(() => mail.data.record.fields.host).toBe('美术协会与文学社')
+    await drawer.getByRole('button', { name: '取消' }).click()
+    await edit('美术协会')
+    await save.click()
+    await expect.poll(() => mail.data.record.fields.host).toBe('美术协会')
   },
 )
 

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import type { MailActivityFields, MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import {
+  apiRequest,
   Drawer,
   decodeHtmlEntities,
   ErrorLine,
@@ -72,13 +73,19 @@ export function RecordDrawer({
   }, [isOld, refresh])
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
   const [editing, setEditing] = useState<Editing | null>(null)
-  const { record, candidates, purpose } = (full ?? mail).data
-  const fields = (index !== undefined && candidates?.[index]) || record.fields
+  const { record, purpose } = (full ?? mail).data
+  const fieldsOf = ({ data }: Mail) => (index !== undefined && data.candidates?.[index]) || data.record.fields
+  const fields = fieldsOf(full ?? mail)
   const isRead = Boolean(full || error)
 
   async function save({ version, fields: stored }: Editing, edited: MailActivityFields) {
     const edit = { ...edited, id: mail.id, expectedVersion: version, candidateIndex: index ?? 0 }
-    if (await onEdit(edit)) setEditing((current) => (current?.fields === stored ? null : current))
+    const goOn = (next: Editing | null) =>
+      setEditing((current) => (current?.fields === stored ? next : current))
+    if (await onEdit(edit)) return goOn(null)
+    // If a colleague was quicker, the next press goes on from their version: the form keeps only what was typed.
+    const now = await apiRequest(path, undefined, { force: true }).catch(() => null)
+    if (now) goOn({ version: now.version, fields: fieldsOf(now) })
   }
 
   return (

@@ -12,7 +12,7 @@ import {
   timeFieldValue,
 } from './activity-fields'
 
-/** Corrects what was recognised. Times that nobody touched go back as they are stored. */
+/** Corrects what was recognised. What nobody touched goes back as it is stored, also if a colleague has just changed it. */
 export function RecordEditor({
   fields,
   busy,
@@ -24,11 +24,12 @@ export function RecordEditor({
   onCancel(): void
   onSave(fields: MailActivityFields): void
 }) {
+  const [opened] = useState(fields)
   const [isTooEarly, setTooEarly] = useState(false)
 
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const edited = readFields(new FormData(event.currentTarget), fields)
+    const edited = readFields(new FormData(event.currentTarget), opened, fields)
     setTooEarly(endsTooEarly(edited))
     if (!endsTooEarly(edited)) onSave(edited)
   }
@@ -38,7 +39,7 @@ export function RecordEditor({
         const field = {
           name,
           label: MAIL_ACTIVITY_FIELD_LABELS[name],
-          defaultValue: shownValue(name, fields),
+          defaultValue: shownValue(name, opened),
         }
         if (name === 'description') return <TextArea key={name} {...field} className="is-whole" rows={6} />
         const isWhole = name === 'title' || name === 'conditions'
@@ -70,11 +71,11 @@ function shownValue(name: keyof MailActivityFields, fields: MailCandidate) {
   return name === 'startAt' ? timeFieldValue(fields.startAt) : (fields[name] ?? '')
 }
 
-function readFields(form: FormData, stored: MailCandidate): MailActivityFields {
+function readFields(form: FormData, opened: MailCandidate, stored: MailCandidate): MailActivityFields {
   const read = (name: keyof MailActivityFields) => {
     const value = String(form.get(name) ?? '')
-    if (!isTimeField(name)) return value
-    return value === shownValue(name, stored) ? (stored[name] ?? '') : normalizeMailActivityTime(value)
+    if (value === shownValue(name, opened)) return stored[name] ?? ''
+    return isTimeField(name) ? normalizeMailActivityTime(value) : value
   }
   return Object.fromEntries(FIELD_NAMES.map((name) => [name, read(name)])) as MailActivityFields
 }
