@@ -212,6 +212,21 @@ journey(
     await submit(page)
     await form(page).waitFor({ state: 'detached' })
     expect(guide.data.body).toBe('同事刚刚写的。')
+
+    // What was given up after such a refusal isn't written into the form again.
+    await tools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    await edit.click()
+    await form(page).getByLabel('正文').fill('先这样写。')
+    campus.change(guide, { body: '同事又改了。' })
+    await submit(page)
+    await says(page, '这条内容刚刚被处理或修改过，请核对后再决定。')
+    await edit.click()
+    await page.keyboard.press('Escape')
+    await form(page).getByText('再关闭一次就会放弃').waitFor()
+    await page.keyboard.press('Escape')
+    await form(page).waitFor({ state: 'detached' })
+    await edit.click()
+    expect(await form(page).getByLabel('正文').inputValue()).toBe('同事又改了。')
   },
 )
 

@@ -60,6 +60,7 @@ export function useConsoleForm(
     (title: string, action: CampusCommand, fields: [], fixed: { id?: string } = {}) => {
       const last = overtaken.current
       const isSame = last?.title === title && last.fixed.id === fixed.id
+      isTyped.current = isSame
       setError('')
       // Its values are those of the rows, which are drawn a moment after the newest have come.
       const shown = stateOf(workspace, fixed)
@@ -93,6 +94,11 @@ export function useConsoleForm(
     noteTyping() {
       isTyped.current = true
     },
-    askToClose: () => busy || (isTyped.current ? ask() : close()),
+    askToClose() {
+      if (busy) return
+      if (isTyped.current) return ask()
+      if (form?.entered === overtaken.current?.entered) overtaken.current = null
+      close()
+    },
   }
 }
