@@ -18,9 +18,9 @@ export function ReplyDrawer({
 }) {
   const ticket = 'title' in about ? about : null
   const feedback = ticket ? null : (about as AnswerFeedback)
-  const [status, setStatus] = useState<ConsoleTicket['status']>(
-    about.status === 'resolved' ? 'resolved' : 'processing',
-  )
+  const [chosen, setStatus] = useState<ConsoleTicket['status']>()
+  // Until it is chosen it follows the ticket: a colleague may have settled it meanwhile.
+  const status = chosen ?? (about.status === 'resolved' ? 'resolved' : 'processing')
   const [reason, setReason] = useState('')
   const [isAsked, setAsked] = useState(false)
   const { saving, saveError, write } = resource

@@ -20,14 +20,14 @@ const ticket = () => ({
   title: '少了一节课',
   body: '周三下午。',
   category: '功能问题',
-  status: 'pending',
+  status: version > 1 ? 'resolved' : 'pending',
   replies: [],
 })
 
 function answer(url: string, { body }: { body?: string } = {}) {
   if (body) {
     const { input } = JSON.parse(body)
-    asked.push(`${input.reason} @${input.expectedVersion}`)
+    asked.push(`${input.reason} @${input.expectedVersion} ${input.status}`)
     return answers.write?.() ?? Response.json({ data: { id: 't' } })
   }
   const query = new URL(url, 'http://campus.example').searchParams
@@ -104,7 +104,7 @@ test('whoever was overtaken keeps their words, and the next press is about the t
   answers.write = undefined
   asked = []
   await press('提交处理结果')
-  expect(asked[0]).toBe('我来看看。 @2')
+  expect(asked[0]).toBe('我来看看。 @2 resolved')
   expect(document.querySelector('.v2-drawer')).toBeNull()
 })
 
