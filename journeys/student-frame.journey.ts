@@ -3,7 +3,7 @@ import { journey } from './browser'
 
 journey(
   'a student finds an activity from anywhere, by keyboard alone',
-  { account: 'lin-yushi', width: 1280 },
+  { account: 'lin-yushi', now: '2026-10-14T10:36:00+08:00', width: 1280 },
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/partners`)
     await page.getByRole('button', { name: '搜索校园' }).waitFor()
