@@ -1,5 +1,6 @@
 import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
-  test: { include: ['journeys/**/*.journey.ts'], testTimeout: 60_000, maxWorkers: 4, retry: 0 },
+  // A browser keeps two cores busy.
+  test: { include: ['journeys/**/*.journey.ts'], testTimeout: 60_000, maxWorkers: '50%', retry: 0 },
 })
