@@ -80,19 +80,29 @@ test('a photo belongs to what it was taken for, whatever the student does meanwh
   expect(await loadProofDrafts(accountId(app), 'pending')).toHaveLength(1)
 })
 
+const chooseForPast = (app: CheckinHost, ...files: File[]) =>
+  void historyActions['checkin.historyFiles']!(app, { files } as never, new Event('change'))
+
 test('a submission waits for every photo that was chosen for a past exercise, and hears of one that was refused', async () => {
   const app = createHost()
   const exercise = JSON.stringify({ phase: 'finished', recordOrigin: 'HISTORICAL' })
   vi.stubGlobal('localStorage', { getItem: () => exercise })
-  void historyActions['checkin.historyFiles']!(
-    app,
-    { files: [new File(['words'], 'a.jpg', { type: 'image/jpeg' }), photo(), photo()] } as never,
-    new Event('change'),
-  )
+  chooseForPast(app, new File(['words'], 'a.jpg', { type: 'image/jpeg' }), photo(), photo())
   await photosAdded(app)
   vi.unstubAllGlobals()
   expect(checkinState(app).drafts).toHaveLength(2)
   expect(checkinState(app).captureError).toContain('「a.jpg」无法在')
+})
+
+test('photos of a past exercise that was given up meanwhile join no other', async () => {
+  const app = createHost()
+  const exercise = { phase: 'finished', recordOrigin: 'HISTORICAL', serverId: 's1' }
+  vi.stubGlobal('localStorage', { getItem: () => JSON.stringify(exercise) })
+  chooseForPast(app, photo(), photo())
+  exercise.serverId = 's2'
+  await photosAdded(app)
+  vi.unstubAllGlobals()
+  expect(checkinState(app).drafts).toEqual([])
 })
 
 test('a photo of another tab is listed once, however often that tab is heard of', async () => {

@@ -137,7 +137,6 @@ async function add(
 ) {
   const ui = checkinState(app)
   const [owner, scope, inPlace] = [accountId(app), draftScope(app), checkinContext(app)]
-  ui.captureError = null
 
   let draft: ProofDraft
   try {
@@ -214,7 +213,9 @@ export const openCapture = (app: CheckinHost, mode: 'photo' | 'video') =>
 
 function takeFile(app: CheckinHost, input: ActionElement, type: ProofDraft['type']) {
   const [file] = filesOf(input)
-  if (file) void addDraftFromFile(app, file, type)
+  if (!file) return
+  checkinState(app).captureError = null
+  void addDraftFromFile(app, file, type)
 }
 
 export const captureActions: CheckinActions = {
@@ -223,7 +224,9 @@ export const captureActions: CheckinActions = {
   'checkin.nativePhoto': (app, input) => takeFile(app, input, 'image'),
   'checkin.nativeVideo': (app, input) => takeFile(app, input, 'video'),
   async 'checkin.retryVideo'(app) {
-    for (const draft of checkinState(app).drafts.filter((one) => one.normalizationPending)) {
+    const ui = checkinState(app)
+    ui.captureError = null
+    for (const draft of ui.drafts.filter((one) => one.normalizationPending)) {
       if (draft.blob) {
         await addDraftFromFile(app, draft.blob, 'video', draft.capturedDurationSeconds ?? null, draft.id)
       }

@@ -7,6 +7,7 @@ import {
   accountId,
   checkinContext,
   checkinState,
+  draftScope,
   exerciseOf,
   findCurrentCourse,
 } from '../checkin/checkin-state'
@@ -159,17 +160,13 @@ const isFilm = ({ type, name }: File) =>
 async function addFiles(app: CheckinHost, input: ActionElement) {
   const session = exerciseOf(app)
   if (!isLive(session) || session.recordOrigin !== 'HISTORICAL') return
-  const inPlace = checkinContext(app)
-  const ui = checkinState(app)
+  const [scope, inPlace] = [draftScope(app), checkinContext(app)]
+  checkinState(app).captureError = null
   const addAll = async () => {
-    let refusal: string | null = null
     for (const file of filesOf(input)) {
-      if (!inPlace()) return
+      if (!inPlace() || draftScope(app) !== scope) return
       await addDraftFromFile(app, file, isFilm(file) ? 'video' : 'image')
-      refusal ??= ui.captureError
     }
-    ui.captureError = refusal // each further file begins with a clean slate
-    app.render()
   }
   await awaitPhotos(app, addAll())
 }
