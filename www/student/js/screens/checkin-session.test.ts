@@ -177,13 +177,16 @@ test('a start that another session forbids offers to take that one up', async ()
   expect(app.state.dialog).toMatchObject({ title: '已有运动正在进行', dismissible: false })
 })
 
-test('what was asked about one exercise gives up no other that another tab has begun since', async () => {
+test.each([
+  ['checkin.abandon', 'checkin.abandonConfirm'],
+  ['checkin.requestFinish', 'checkin.confirmFinish'],
+])('%s asks about one exercise, and its answer ends no later one', async (ask, confirm) => {
   begin('PAUSED')
-  saveSession(owner(), { ...mirror()!, phase: 'finished' })
-  await run('checkin.abandon')
+  await run(ask)
   saveSession(owner(), restoreServerSession({ ...session, id: 's2' }, details))
-  await run('checkin.abandonConfirm')
-  expect(mirror()?.serverId).toBe('s2')
+  await run(confirm)
+  expect(mirror()).toMatchObject({ serverId: 's2', phase: 'active' })
+  expect(server.getServerSession).not.toHaveBeenCalled()
   expect(app.state.dialog).toBeNull()
 })
 
@@ -194,6 +197,7 @@ test('a photo for which the phone had no room outlives the end that came by itse
   const ui = checkinState(app)
   Object.assign(ui, { draftScope: 's1', drafts: [photo] })
   server.getServerSession.mockResolvedValue({ ...session, status: 'COMPLETED', version: 2 })
+  await run('checkin.requestFinish')
   await run('checkin.confirmFinish')
   await vi.waitFor(() => expect(server.listMyRecords).toHaveBeenCalled())
   expect(mirror()?.phase).toBe('finished')

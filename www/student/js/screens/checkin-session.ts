@@ -376,6 +376,12 @@ function complete(app: CheckinHost, session: LiveExercise, server: ExerciseSessi
   app.state.workspace.activeServerSession = null
 }
 
+/** The exercise that the open question is about, unless another tab has ended it since and may have begun anew. */
+function askedAbout(app: CheckinHost) {
+  const session = exerciseOf(app)
+  return isLive(session) && app.state.dialog?.sessionKey === sessionKey(session) ? session : null
+}
+
 // Giving it up
 
 const askToAbandon = (app: CheckinHost) =>
@@ -394,17 +400,15 @@ const askToAbandon = (app: CheckinHost) =>
 
 const abandon = (app: CheckinHost, onlyHere: boolean) =>
   change(app, async (inPlace) => {
-    const session = exerciseOf(app)
+    const session = askedAbout(app)
     const { dialog } = app.state
     if (checkinState(app).finish.submitting) return
-    if (!isLive(session) || dialog?.sessionKey !== sessionKey(session)) {
-      app.state.dialog = null // another tab came to the end of what was asked about, and may have begun anew
+    if (!session) {
+      app.state.dialog = null
       return
     }
-    if (dialog) {
-      const busy = html`${spinner(18)}${tx('正在放弃…', 'Discarding…')}`
-      app.showDialog({ ...dialog, dismissible: false, buttons: [{ label: busy, action: 'checkin.noop' }] })
-    }
+    const busy = html`${spinner(18)}${tx('正在放弃…', 'Discarding…')}`
+    app.showDialog({ ...dialog!, dismissible: false, buttons: [{ label: busy, action: 'checkin.noop' }] })
     try {
       await inTurn(`submit.${session.serverId}`, async () => {
         if (!isLive(exerciseOf(app))) return // another tab has just sent it
@@ -449,7 +453,7 @@ export const sessionActions: CheckinActions = {
   'checkin.resume': (app) => move(app, 'resume'),
   'checkin.requestFinish': (app, _element, event) => requestFinish(app, event),
   'checkin.confirmFinish'(app) {
-    const session = exerciseOf(app)
+    const session = askedAbout(app)
     app.state.dialog = null
     return isRunning(session) ? finishSession(app, session) : app.render()
   },
