@@ -82,7 +82,7 @@ journey(
     await page.getByText('体育页面连接超时，请重新连接。').waitFor()
     await page.unroute(/companion\.html/)
 
-    await button(page, '重新连接').press('Enter')
+    await button(page, '重新连接').click()
     await page.frameLocator('iframe').getByRole('heading', { name: 'KOLU Sports' }).waitFor()
     await page.locator('.sport-frame[aria-busy=false]').waitFor()
     await page.getByText('正在连接 KOLU Sports').waitFor({ state: 'detached' })
