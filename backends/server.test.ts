@@ -136,6 +136,14 @@ test('somebody sees only what belongs to them, and a fixed clock gives the same 
   expect(await workspace()).toBe(first)
 })
 
+test('a reset gives back the first records as they were, however deep they were changed', async () => {
+  const club = () => server.backends.current.campus.campus.find('club-robots', 'organization').data
+  const first = structuredClone(club())
+  club().profileSupplement!.activityTypes!.pop()
+  await server.backends.reset()
+  expect(club()).toEqual(first)
+})
+
 test('an object is taken only as it was reserved, and read in ranges', async () => {
   const { objects, clock } = server.backends.current.world
   const put = (address: string, bytes: string) =>

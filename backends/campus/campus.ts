@@ -121,7 +121,16 @@ export function createCampus(world: World, rules: Rules) {
       { id = newId(), at = clock.iso() }: { id?: string; at?: string } = {},
     ) {
       if (entities.has(id)) throw new Error(`Two things have the id "${id}".`)
-      const entity = { id, kind, ownerId, version: 1, createdAt: at, updatedAt: at, data }
+      // A copy: the first records come from lists that outlive a reset.
+      const entity = {
+        id,
+        kind,
+        ownerId,
+        version: 1,
+        createdAt: at,
+        updatedAt: at,
+        data: structuredClone(data),
+      }
       entities.set(id, entity as Entity)
       return entity as Entity<DataOf<Kind>>
     },
