@@ -50,8 +50,8 @@ journey(
 )
 
 journey(
-  'an hour that two ask for is confirmed for one',
-  { account: 'shen-zhiyuan' },
+  'an hour that two ask for is confirmed for one; a follow does what it says after a lost answer',
+  { account: 'shen-zhiyuan', expected: /ERR_FAILED/ },
   async ({ page, origin, become }) => {
     await page.goto(`${origin}/v2/alumni?view=manage`)
     const request = page.getByRole('listitem').filter({ hasText: '第一份工作该从哪里找起' })
@@ -62,5 +62,12 @@ journey(
     await become('lin-yushi', '/v2/alumni?person=alumni-shen-zhiyuan')
     await page.getByRole('heading', { name: '沈知远' }).waitFor()
     expect(await page.getByRole('button', { name: '已被预约' }).count()).toBe(2)
+
+    await page.route('**/api/commands', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+    await page.getByRole('button', { name: '取消关注' }).click()
+    await page.getByText('网络连接中断，请检查网络后重试。').waitFor()
+    await page.evaluate(() => dispatchEvent(new Event('kolu:workspace-updated')))
+    for (const name of ['关注校友', '取消关注', '关注校友']) await page.getByRole('button', { name }).click()
+    await page.getByRole('button', { name: '取消关注' }).waitFor()
   },
 )

@@ -4,16 +4,34 @@ import {
   type CommandInput,
   stateCommands,
 } from '../../../contracts/campus-commands'
-import { invalidateShopLists, mainStore, onAccountChange } from './app-stores'
+import type { WorkspaceSnapshot } from '../../../contracts/workspace'
+import { appWorkspaceStore, invalidateShopLists, mainStore, onAccountChange } from './app-stores'
 import { isRefused } from './errors'
 import { newId } from './new-id'
+import { entitiesOf } from './own-entity'
 import { isAdminRequest } from './paths'
 import { apiRequest } from './request'
 
-const keptIds = new Map<string, string>()
+const keptIds = new Map<string, { id: string; known: string }>()
 onAccountChange(() => keptIds.clear())
 
 const keyOf = (action: string, input: unknown) => JSON.stringify({ action, input })
+
+/**
+ * What a press on these is about. Once that is known to have changed, the same press means something new: to follow
+ * again, or to ask again after a refusal.
+ */
+const subjects: Partial<Record<CampusCommand, (workspace: WorkspaceSnapshot | null) => unknown>> = {
+  'alumni.follow': (workspace) => workspace?.alumni?.follows,
+  'alumni.request': (workspace) => workspace?.alumni?.bookings,
+  'coffee.answer': (workspace) => entitiesOf(workspace, 'coffeeBooking'),
+  'coffee.book': (workspace) => entitiesOf(workspace, 'coffeeBooking'),
+  'room.apply': (workspace) => entitiesOf(workspace, 'roomApplication'),
+}
+const knownFor = (action: CampusCommand) =>
+  JSON.stringify(
+    [appWorkspaceStore, mainStore].map((store) => subjects[action]?.(store.workspace.getSnapshot().data)),
+  )
 
 /** Whether a command was sent and nobody knows yet what became of it. */
 export const isUnanswered = (action: CampusCommand, input: unknown) => keptIds.has(keyOf(action, input))
@@ -40,8 +58,10 @@ export async function runCommand<Action extends CampusCommand>(
   signal?: AbortSignal,
 ): Promise<{ data: CommandAnswer<Action> }> {
   const key = keyOf(action, input)
-  const id = requestId ?? keptIds.get(key) ?? newId()
-  keptIds.set(key, id)
+  const known = knownFor(action)
+  const kept = keptIds.get(key)
+  const id = requestId ?? (kept?.known === known ? kept.id : newId())
+  keptIds.set(key, { id, known })
   try {
     const answer = await apiRequest<{ data: CommandAnswer<Action> }>(
       '/api/commands',

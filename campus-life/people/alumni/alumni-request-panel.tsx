@@ -5,7 +5,6 @@ import {
   type LiveWorkspace,
   TextArea,
   translate,
-  useRequestId,
   useUiLanguage,
   useUnfinished,
 } from '../../core'
@@ -15,7 +14,6 @@ import { fullTime } from './words'
 export function AlumniRequestPanel({ personId, live }: { personId: string; live: LiveWorkspace }) {
   useUiLanguage()
   const [question, setQuestion] = useUnfinished(`question to ${personId}`, '')
-  const requestId = useRequestId()
   const alumni = alumniState(live.data)
   const profile = alumni.profiles.find(({ id }) => id === personId)
   const me = live.data?.account.id
@@ -24,13 +22,6 @@ export function AlumniRequestPanel({ personId, live }: { personId: string; live:
     ({ alumniId, open, startAt }) => alumniId === personId && open && Date.parse(startAt) > now,
   )
   if (!profile) return null
-
-  async function ask(slotId: string) {
-    const input = { slotId, question }
-    // after a refusal the same question asks anew, also if the answer to the first request got lost
-    const known = alumni.bookings.length
-    if (await live.mutate('alumni.request', input, requestId.of({ ...input, known }))) requestId.renew()
-  }
 
   function stateOf(slotId: string, occupied?: boolean) {
     const bookings = alumni.bookings.filter((one) => one.slotId === slotId)
@@ -74,7 +65,7 @@ export function AlumniRequestPanel({ personId, live }: { personId: string; live:
                     type="button"
                     className="ui-btn is-small"
                     disabled={live.busy || state !== '' || !question.trim()}
-                    onClick={() => ask(id)}
+                    onClick={() => live.mutate('alumni.request', { slotId: id, question })}
                   >
                     {translate(state || '申请交流')}
                   </button>

@@ -4,7 +4,6 @@ import { ContinuityIcon } from '../../activities'
 import {
   dateLocale,
   EmptyState,
-  entitiesOf,
   Icon,
   icons,
   type LiveWorkspace,
@@ -14,7 +13,6 @@ import {
   translate,
   useNow,
   useOutcome,
-  useRequestId,
   useUiLanguage,
 } from '../../core'
 import {
@@ -55,7 +53,6 @@ export function CoffeeTeacherPage(props: Props) {
   const now = useNow()
   const [message, setMessage] = useOutcome(live.busy)
   const [actedOn, setActedOn] = useState(slotId)
-  const requestId = useRequestId()
   const heading = useFocusAtOpening()
   const slots = coffee.slots.filter(({ teacherId }) => teacherId === teacher.id)
   const selected = slots.find(({ id }) => id === slotId)
@@ -71,12 +68,8 @@ export function CoffeeTeacherPage(props: Props) {
       return
     }
     if (!selected) return
-    const input = { slotId: selected.id, topic }
-    // after a talk that was cancelled the same words book a new one, also if the answer to the first got lost
-    const known = entitiesOf(live.data, 'coffeeBooking').length
-    if (!(await live.mutate('coffee.book', input, requestId.of({ ...input, known })))) return
-    requestId.renew()
-    setMessage('预约成功，老师已收到通知。')
+    if (await live.mutate('coffee.book', { slotId: selected.id, topic }))
+      setMessage('预约成功，老师已收到通知。')
   }
 
   return (

@@ -1,13 +1,4 @@
-import {
-  Banner,
-  entitiesOf,
-  formatBeijing,
-  translate,
-  useNow,
-  useRequestId,
-  useUiLanguage,
-  useWorkspace,
-} from '../../core'
+import { Banner, entitiesOf, formatBeijing, translate, useNow, useUiLanguage, useWorkspace } from '../../core'
 import './coffee.css'
 
 /** What teachers propose instead of the hour that was booked: one press answers. */
@@ -20,10 +11,7 @@ export function StudentCoffeeChanges() {
   const moves = entitiesOf(live.data, 'coffeeBooking').filter(
     ({ ownerId, data }) => ownerId === me && data.status === 'confirmed' && data.proposedSlotId,
   )
-  const requestId = useRequestId()
-  /** `history` tells a second proposal from the first, whose answer may have got lost. */
-  const answer = (id: string, accept: boolean, history: unknown[]) => () =>
-    live.mutate('coffee.answer', { id, accept }, requestId.of({ id, accept, known: history.length }))
+  const answer = (id: string, accept: boolean) => () => live.mutate('coffee.answer', { id, accept })
   return (
     <>
       <Banner text={live.error} tone="bad">
@@ -31,7 +19,7 @@ export function StudentCoffeeChanges() {
           {translate('重试')}
         </button>
       </Banner>
-      {moves.map(({ id, data: { proposedSlotId, reason, history } }) => {
+      {moves.map(({ id, data: { proposedSlotId, reason } }) => {
         const slot = slots.find((one) => one.id === proposedSlotId)
         const isOver = !!slot && Date.parse(slot.data.startAt) <= now
         const time = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
@@ -44,12 +32,7 @@ export function StudentCoffeeChanges() {
             </p>
             <p className="ui-soft">{reason}</p>
             <div>
-              <button
-                type="button"
-                className="ui-btn"
-                disabled={live.busy}
-                onClick={answer(id, false, history)}
-              >
+              <button type="button" className="ui-btn" disabled={live.busy} onClick={answer(id, false)}>
                 {translate('保留原时间')}
               </button>
               {!isOver && (
@@ -57,7 +40,7 @@ export function StudentCoffeeChanges() {
                   type="button"
                   className="ui-btn is-primary"
                   disabled={live.busy || !slot}
-                  onClick={answer(id, true, history)}
+                  onClick={answer(id, true)}
                 >
                   {translate('接受改期')}
                 </button>

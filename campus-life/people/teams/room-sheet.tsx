@@ -3,7 +3,6 @@ import { isRoomStarted, type RoomListing } from '../../../contracts/rooms'
 import { NoteDetailSheet } from '../../community'
 import {
   Avatar,
-  entitiesOf,
   Icon,
   icons,
   type LiveWorkspace,
@@ -12,7 +11,6 @@ import {
   ROOM_TYPE_LABELS,
   translate,
   translateTemplate,
-  useRequestId,
   useUiLanguage,
 } from '../../core'
 import { RoomArt } from './room-theme-art'
@@ -87,7 +85,6 @@ export const MemberChips = ({ members, live }: { members: string[]; live: LiveWo
 )
 
 function RoomAction({ room, live, now, pending, onRefused }: Omit<Props, 'onClose'>) {
-  const requestId = useRequestId()
   const me = live.data?.account.id ?? ''
   const { id, owner, members, memberCount, capacity, details } = room
   if (owner === me) {
@@ -118,16 +115,12 @@ function RoomAction({ room, live, now, pending, onRefused }: Omit<Props, 'onClos
       </p>
     )
   }
-  // after a refusal one applies anew, also if the answer to the first application got lost
-  const known = entitiesOf(live.data, 'roomApplication').length
   return (
     <button
       type="button"
       className="ui-btn is-primary is-wide"
       disabled={live.busy}
-      onClick={async () =>
-        (await live.mutate('room.apply', { id }, requestId.of({ id, known }))) || onRefused()
-      }
+      onClick={async () => (await live.mutate('room.apply', { id })) || onRefused()}
     >
       {translate('申请加入')}
     </button>
