@@ -94,7 +94,7 @@ journey(
 journey(
   'a team chat is read and answered, and the keyboard covers nothing',
   student,
-  async ({ page, origin }) => {
+  async ({ page, origin, steer }) => {
     await page.goto(`${origin}/v2/messages`)
     const row = page.getByRole('link', { name: /^晨跑搭子/ })
     await row.getByLabel('1 条未读').waitFor()
@@ -118,6 +118,15 @@ journey(
     await page.getByRole('button', { name: '返回会话列表' }).click()
     await expect.poll(() => isFocused(row)).toBe(true)
     expect(await row.getByLabel(/条未读/).count()).toBe(0)
+
+    // Words leave the box once they have arrived, also when its chat was closed meanwhile.
+    await row.click()
+    await steer('faults', { path: '/api/commands', method: 'POST', delay: 1500 })
+    await say(page, '也带油条')
+    await page.getByRole('button', { name: '返回会话列表' }).click()
+    await row.click()
+    await expect.poll(() => box(page).inputValue(), { timeout: 10_000 }).toBe('')
+    expect((await bubbles(page)).at(-1)).toBe('也带油条')
   },
 )
 

@@ -1,6 +1,5 @@
 import { CampusApiError, isRefused, mainStore, messageOf, newId, runCommand } from '../../core'
 import { createSendQueue } from './send-queue'
-import { chatDrafts } from './use-chat-draft'
 
 const accountId = () => mainStore.session.getSnapshot().data?.account?.id ?? ''
 
@@ -25,6 +24,5 @@ mainStore.session.subscribe(() => {
   if (mainStore.session.getSnapshot().data && id !== owner) {
     owner = id
     directQueue.clear()
-    chatDrafts.clear()
   }
 })

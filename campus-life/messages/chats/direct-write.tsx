@@ -1,7 +1,6 @@
 import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
-import { Icon, icons, LoadingText, translate, useUiLanguage } from '../../core'
+import { Icon, icons, LoadingText, translate, useDraft, useUiLanguage } from '../../core'
 import { TalkBox } from './talk-box'
-import { useChatDraft } from './use-chat-draft'
 
 const types = ['image/jpeg', 'image/png', 'image/webp']
 const largest = 5 * 2 ** 20
@@ -31,19 +30,19 @@ export function DirectWrite({
   onError(text: string): void
 }) {
   useUiLanguage()
-  const [draft, write] = useChatDraft(person)
+  const { words, write, forget } = useDraft(`chat ${person}`, { text: '' })
   const [picture, setPicture] = useState('')
   const [isReading, setReading] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)
   const input = useRef<HTMLInputElement>(null)
-  const body = draft.trim()
+  const body = words.text.trim()
   const isReady = maySend && online && !isReading && (body !== '' || picture !== '')
 
   function submit(event: SubmitEvent) {
     event.preventDefault()
     if (!isReady) return
     onSend(body, picture ? [picture] : [])
-    write('')
+    forget()
     setPicture('')
     box.current?.focus()
   }
@@ -102,11 +101,11 @@ export function DirectWrite({
       </button>
       <TalkBox
         box={box}
-        value={draft}
+        value={words.text}
         placeholder={placeholder}
         disabled={!maySend}
         isReady={body !== '' || picture !== ''}
-        onChange={write}
+        onChange={(text) => write({ text })}
       />
       <button type="submit" className="talk-send" aria-label={translate('发送私信')} disabled={!isReady}>
         <Icon of={icons.send} size={21} />

@@ -6,13 +6,14 @@ import {
   Icon,
   icons,
   type LiveWorkspace,
+  newId,
   translate,
   translateTemplate,
+  useDraft,
   useUiLanguage,
 } from '../../core'
 import { TalkBox } from './talk-box'
 import { TalkLog } from './talk-log'
-import { chatDrafts, useChatDraft } from './use-chat-draft'
 
 interface Props {
   conversation: GroupConversation
@@ -89,21 +90,24 @@ const GroupRow = memo(function GroupRow({ from, avatar, personId, mine, body, ti
 /** The words wait in the box until they have arrived. */
 function GroupWrite({ roomId, live, online }: Pick<Props, 'live' | 'online'> & { roomId: string }) {
   useUiLanguage()
-  const [draft, write] = useChatDraft(roomId)
-  const body = draft.trim()
+  // The same words may be meant again later: each time they are written they have an id of their own.
+  const { words, write, forget } = useDraft(`chat ${roomId}`, { text: '', requestId: '' })
+  const body = words.text.trim()
 
   async function submit(event: SubmitEvent) {
     event.preventDefault()
-    const sent = chatDrafts.of(roomId)
-    if (!online || !body || !sent) return
-    const hasArrived = await live.mutate('message.send', { roomId, body }, sent.requestId)
-    // What was typed meanwhile stays.
-    if (hasArrived && chatDrafts.of(roomId)?.text.trim() === body) write('')
+    if (!online || !body) return
+    if (await live.mutate('message.send', { roomId, body }, words.requestId)) forget()
   }
 
   return (
     <form className="talk-write" data-corner="" onSubmit={submit}>
-      <TalkBox value={draft} placeholder="聊点什么…" isReady={body !== ''} onChange={write} />
+      <TalkBox
+        value={words.text}
+        placeholder="聊点什么…"
+        isReady={body !== ''}
+        onChange={(text) => write({ text, requestId: newId() })}
+      />
       <button
         type="submit"
         className="talk-send"
