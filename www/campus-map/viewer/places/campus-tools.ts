@@ -1,4 +1,5 @@
 import type { Scene } from 'three'
+import { waitForRelease } from '../scene/hold-viewer'
 import { type IconName, setIconLabel } from '../shared/icons'
 import { byId, makeElement, queryElement, readStored, writeBoth, writeStored } from '../shared/page'
 import { toast } from '../shared/toast'
@@ -56,7 +57,6 @@ export function createCampusTools({
   const categories = readCategories(readStored<unknown>(KEYS.categories, null))
   const layers = readLayers(readStored<unknown>(KEYS.layers, {}))
   let current: Entry | null = null
-  let restoring = false
 
   function syncFavoriteButton() {
     const button = document.getElementById('favorite-place')
@@ -167,18 +167,14 @@ export function createCampusTools({
   })
 
   async function restore({ preserveCamera = false, preserveSearch = false, link = location.hash } = {}) {
-    if (new URLSearchParams(link.slice(1)).get('panel') === 'comments') dialog.open('comments')
     const view = parseViewLink(link, entries) ?? storedView(entries)
+    await waitForRelease()
+    if (new URLSearchParams(link.slice(1)).get('panel') === 'comments') dialog.open('comments')
     if (!view) return
-    restoring = true
-    try {
-      const entry = entries.find(({ id }) => id === view.place)
-      const hasCamera = 'target' in view
-      if (entry && !preserveSearch) choose(entry, !hasCamera && !preserveCamera)
-      if (hasCamera && !preserveCamera) restoreView(view)
-    } finally {
-      restoring = false
-    }
+    const entry = entries.find(({ id }) => id === view.place)
+    const hasCamera = 'target' in view
+    if (entry && !preserveSearch) choose(entry, !hasCamera && !preserveCamera)
+    if (hasCamera && !preserveCamera) restoreView(view)
   }
   // By now the view of the last picture may stand in the address again.
   addEventListener('hashchange', ({ newURL }) => restore({ link: new URL(newURL).hash }))
@@ -211,7 +207,7 @@ export function createCampusTools({
     share,
     restore,
     saveView() {
-      if (restoring || ownPlace.wasFound) return
+      if (ownPlace.wasFound) return
       const view = getView()
       writeStored(KEYS.view, view)
       history.replaceState(history.state, '', location.pathname + location.search + formatViewLink(view))

@@ -1,7 +1,7 @@
 import type { Scene } from 'three'
 import { lonLatToPlane } from '../../../../contracts/campus-plane'
 import { postToHost } from '../host/messages'
-import { waitForRelease } from '../scene/quiet'
+import { waitForRelease } from '../scene/hold-viewer'
 import { toast } from '../shared/toast'
 import type { SavedView } from '../shared/view-link'
 import { createLocationMarker } from './location-marker'

@@ -9,6 +9,11 @@ const CONTROLS = [
   '#close-detail',
 ]
 
+let released = Promise.resolve()
+
+/** For what must not happen while something holds the viewer; who came first goes on first. */
+export const waitForRelease = () => released
+
 /**
  * Keeps everybody else's hands off the viewer; the answer gives everything back as it was, in the size that the
  * window has by then.
@@ -21,6 +26,10 @@ export function holdViewer(run: 'still' | 'check', alsoControls: string[] = []) 
   viewer.controlsMoving = false // no frame of the loop says so during a still, which waits for a view at rest
   controls.enabled = false
   viewer.exclusiveRun = run
+  let letGo = () => {}
+  released = new Promise((resolve) => {
+    letGo = resolve
+  })
   const held = [...document.querySelectorAll<HTMLButtonElement>([...CONTROLS, ...alsoControls].join())].map(
     (control) => ({ control, disabled: control.disabled }),
   )
@@ -28,6 +37,7 @@ export function holdViewer(run: 'still' | 'check', alsoControls: string[] = []) 
 
   return () => {
     viewer.exclusiveRun = false
+    letGo()
     controls.enabled = true
     for (const { control, disabled } of held) control.disabled = disabled
     resizeRenderer()

@@ -5,11 +5,6 @@ export const SETTLING = 180
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-/** For what must not happen while something holds the viewer. */
-export async function waitForRelease() {
-  while (viewer.exclusiveRun) await wait(60)
-}
-
 /** Heavy work waits here, so that it never falls into a gesture. */
 export async function waitForQuiet() {
   while (viewer.ready) {
