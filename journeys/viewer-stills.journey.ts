@@ -10,13 +10,15 @@ import { openFramed, situation } from './framed-map'
 const smallModel = fileURLToPath(new URL('../static/campus-map/exports/campus-lod2.glb', import.meta.url))
 
 /** Nothing here looks at what is drawn, and drawing in software takes minutes. */
-const drawNothing = (page: Page) =>
-  page.addInitScript(() => {
+function drawNothing(page: Page) {
+  page.setDefaultTimeout(situation.timeout / 2) // what remains takes long enough
+  return page.addInitScript(() => {
     const context = WebGL2RenderingContext.prototype as unknown as Record<string, () => void>
     for (const name of Object.getOwnPropertyNames(context)) {
       if (/^(draw(Arrays|Elements|Range)|clear$|blit|generateMipmap)/.test(name)) context[name] = () => {}
     }
   })
+}
 
 /** What a run must leave as it found it: every control, the model, the drawing's size, and by the names the camera. */
 const lookAt = (map: Frame) =>
@@ -32,7 +34,7 @@ const lookAt = (map: Frame) =>
     }
   })
 
-const isFree = (map: Frame) => map.locator('#zoom-in:not([disabled])').waitFor({ timeout: 90_000 })
+const isFree = (map: Frame) => map.locator('#zoom-in:not([disabled])').waitFor()
 
 journey(
   'a still of the view leaves the map as it was, also when it fails',
@@ -57,16 +59,26 @@ journey(
     await isFree(map)
     expect(await lookAt(map)).toEqual(before)
 
+    await page.route(/campus-lod0/, () => {}) // never arrives
+    await page.clock.install()
+    await map.getByRole('button', { name: '保存 4K 画面' }).click()
+    await map.getByText('正在生成 4K…').waitFor()
+    await map.evaluate((id) => location.assign(`#place=${id}`), campusLandmarks.library)
+    await page.clock.fastForward(30_000)
+    await map.getByText('导出失败：Model load timed out').waitFor()
+    await hear('quelmaris-map-selected', 2) // the link opens now
+    await expect.poll(() => lookAt(map), { timeout: 20_000 }).toEqual(before)
+
     await page.unroute(/campus-lod0/)
     await page.route(/campus-lod0/, (route) => route.fulfill({ path: smallModel }))
     await page.emulateMedia({ reducedMotion: 'no-preference' })
     await tell({ action: 'focus', id: campusLandmarks.library }) // the map is still on its way there
     await map.getByRole('button', { name: '保存 4K 画面' }).click()
-    await map.getByText(/正在渲染 \d+ \/ 16…/).waitFor({ timeout: 60_000 })
+    await map.getByText(/正在渲染 \d+ \/ 16…/).waitFor()
     await tell({ action: 'overview' })
     await page.setViewportSize({ width: 900, height: 500 })
     const link = map.getByRole('link', { name: '下载 PNG' })
-    await link.waitFor({ timeout: 60_000 })
+    await link.waitFor()
     const [download] = await Promise.all([page.waitForEvent('download'), link.click()])
     expect(download.suggestedFilename()).toMatch(/^KOLU-4K-学习资源中心（一期）-\d{13}\.png$/)
     const picture = await readFile(await download.path())
@@ -80,7 +92,7 @@ journey(
     await map.getByLabel('关闭地图设置').click()
     await map.getByRole('button', { name: '光影', exact: true }).click()
     await map.getByRole('button', { name: '渲染 4K 原图' }).click()
-    await map.getByText(/^渲染 \d+ \/ 16/).waitFor({ timeout: 60_000 })
+    await map.getByText(/^渲染 \d+ \/ 16/).waitFor()
     await map.evaluate(() =>
       document
         .querySelector('canvas')!
@@ -116,7 +128,7 @@ journey('the map checks itself and is free again', situation, async ({ page, ori
   await map.locator('#run-qa').dispatchEvent('click') // no page shows this button
   await map.locator('#run-qa', { hasText: '核对' }).waitFor({ state: 'attached' })
   await page.setViewportSize({ width: 900, height: 500 })
-  await map.locator('#run-qa', { hasText: '验收失败' }).waitFor({ state: 'attached', timeout: 120_000 })
+  await map.locator('#run-qa', { hasText: '验收失败' }).waitFor({ state: 'attached' })
   expect(await map.locator('#qa-report').textContent()).toContain('Cannot save evidence: HTTP 503')
   const { models, idleRendering, assetStatus } = JSON.parse(
     await map.evaluate(() => document.body.dataset.report!),

@@ -15,6 +15,7 @@ import {
 import type { Sky } from 'three/addons/objects/Sky.js'
 import { assetUrl } from '../data/asset-url'
 import { isReflector } from '../reflections/capture'
+import { inTime } from '../shared/in-time'
 import type { RenderSettings } from './render-settings'
 
 /** How far the view may move before the campus is captured again. */
@@ -131,10 +132,7 @@ export function createEnvironment(renderer: WebGLRenderer, scene: Scene, sky: Sk
         const travelling = import('three/addons/loaders/HDRLoader.js').then(({ HDRLoader }) =>
           new HDRLoader().loadAsync(assetUrl(mobile ? SKIES.small : SKIES.full)),
         )
-        const image = await Promise.race([
-          travelling,
-          new Promise<never>((_, refuse) => setTimeout(refuse, LONGEST_WAY, new Error('Sky timeout'))),
-        ])
+        const image = await inTime(travelling, LONGEST_WAY, 'Sky timeout')
         await beforePrepare()
         image.mapping = EquirectangularReflectionMapping
         photographed = { image, light: generator.fromEquirectangular(image) }

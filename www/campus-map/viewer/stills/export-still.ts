@@ -2,6 +2,7 @@ import { renderFrame } from '../scene/frame-loop'
 import { holdViewer } from '../scene/hold-viewer'
 import { activateLod } from '../scene/levels'
 import { haltonOffset } from '../scene/render-settings'
+import { inTime } from '../shared/in-time'
 import { byId, makeElement, writeBoth } from '../shared/page'
 import { toast } from '../shared/toast'
 import { nextPaint, refuseWhenLost } from '../start'
@@ -11,6 +12,8 @@ import { showExportPreview } from './preview'
 const WIDTH = 3840
 const HEIGHT = 2160
 const SAMPLES = 16
+/** How long the nearest model may take, in ms: nobody can use the map meanwhile. */
+const LONGEST_WAIT = 30_000
 
 /** A hidden page paints nothing, but its still goes on. */
 const letPagePaint = () => Promise.race([nextPaint(), new Promise((resolve) => setTimeout(resolve, 100))])
@@ -45,7 +48,8 @@ function coverStage() {
 async function prepare() {
   const { renderer, visuals, camera } = viewer
   await viewer.finishing
-  await activateLod(0)
+  const nearest = inTime(activateLod(0), LONGEST_WAIT, 'Model load timed out')
+  await nearest.finally(() => viewer.lodLoads.delete(0)) // the next still asks for it anew
   if (viewer.selectionOutline) viewer.selectionOutline.visible = false
   visuals.setQuality('ultra')
   renderer.setDrawingBufferSize(WIDTH, HEIGHT, 1)

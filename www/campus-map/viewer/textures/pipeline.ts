@@ -1,4 +1,5 @@
 import { NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture, type WebGLRenderer } from 'three'
+import { inTime } from '../shared/in-time'
 import { bindLibrary, boundWidths, type FinishBinding } from './bind-library'
 import { type TexturePack, takePack, unpackTexturePack } from './pack'
 import {
@@ -132,14 +133,9 @@ export function createTexturePipeline({
         throw new Error('Viewer disposed or image expired')
       })
       .finally(() => packed && URL.revokeObjectURL(address))
-    image.catch(() => {})
-    const texture = await Promise.race([
-      image,
-      wait(IMAGE_LIMIT).then(() => {
-        expired = true
-        throw new Error('Texture image timeout')
-      }),
-    ])
+    const texture = await inTime(image, IMAGE_LIMIT, 'Texture image timeout').finally(() => {
+      expired = true
+    })
     texture.wrapS = texture.wrapT = RepeatWrapping
     texture.colorSpace = kind === 'Diffuse' ? SRGBColorSpace : NoColorSpace
     return texture
