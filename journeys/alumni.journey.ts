@@ -69,5 +69,13 @@ journey(
     await page.evaluate(() => dispatchEvent(new Event('kolu:workspace-updated')))
     for (const name of ['关注校友', '取消关注', '关注校友']) await page.getByRole('button', { name }).click()
     await page.getByRole('button', { name: '取消关注' }).waitFor()
+
+    // The button in the corner, away while somebody writes, doesn't come back beneath their finger.
+    const ask = page.getByRole('button', { name: '申请交流' })
+    const corner = (await page.getByRole('button', { name: '我的课表' }).boundingBox())!
+    await page.getByLabel('交流主题与问题').fill('雨水去哪里？')
+    await ask.evaluate((button, y) => scrollBy(0, button.getBoundingClientRect().y - y), corner.y)
+    await page.mouse.click(corner.x + 10, corner.y + 20)
+    await page.getByRole('button', { name: '等待校友确认' }).waitFor()
   },
 )
