@@ -11,6 +11,7 @@ import {
   TextArea,
   translate,
   useUiLanguage,
+  withLatest,
 } from '../../core'
 import { CONSOLE_STATUS_LABELS, formatConsoleTime } from './labels'
 import { ConsoleBadge, ConsoleCheck, ConsoleRefreshButton, ConsoleStatus, ConsoleSurface } from './pieces'
@@ -45,13 +46,6 @@ const noticeOf = ({ title, message }: SystemModeRecord): Notice => ({
   confirmed: false,
 })
 
-/** Words that weren't touched make room for what a colleague has written meanwhile. */
-const followed = (words: Notice, before: Notice, now: Notice): Notice => ({
-  ...words,
-  title: words.title === before.title ? now.title : words.title,
-  message: words.message === before.message ? now.message : words.message,
-})
-
 export function AdminSystemMode() {
   useUiLanguage()
   /** The mode to go to, and the record as it was when that was decided. */
@@ -61,11 +55,11 @@ export function AdminSystemMode() {
   const [isOvertaken, setOvertaken] = useState(false)
   const resource = useConsoleResource('system', {}, async () => {
     const from = await readConsole('system', {})
-    if (change && from) {
-      setChange({ ...change, from })
-      setNotice((words) => words && followed(words, noticeOf(change.from), noticeOf(from)))
-    }
-    setNotice((words) => words && { ...words, confirmed: false })
+    if (!change || !from) return
+    setChange({ ...change, from })
+    setNotice(
+      (words) => words && { ...withLatest(words, noticeOf(change.from), noticeOf(from)), confirmed: false },
+    )
     setOvertaken(true)
   })
   const { data, loading, error, saving, saveError } = resource

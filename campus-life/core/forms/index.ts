@@ -10,3 +10,4 @@ export { unfinished, useDraft, useUnfinished, useUnfinishedFields } from './unfi
 export { useCountdown } from './use-countdown'
 export { useRequestId } from './use-request-id'
 export { useTask } from './use-task'
+export { withLatest } from './with-latest'

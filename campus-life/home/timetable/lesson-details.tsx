@@ -14,6 +14,7 @@ import {
   translate,
   useWorkspace,
   WEEKDAY_LABELS,
+  withLatest,
 } from '../../core'
 import './lesson-details.css'
 
@@ -88,31 +89,19 @@ function CorrectionForm({
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     const form = event.currentTarget
-    const entered = new FormData(form)
-    const name = String(entered.get('name')).trim()
-    setNameError(name ? '' : '请填写课程名称。')
-    if (!name) return form.querySelector('input')?.focus()
-    // Only what was touched: another window may have changed the rest since.
-    const latest = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
-    const stored = latest?.data.lessons.find(({ id }) => id === lesson.id) ?? lesson
-    function text(field: keyof Lesson) {
-      const value = String(entered.get(field)).trim()
-      return String(value === String(lesson[field]) ? stored[field] : value)
-    }
-    const input = {
+    const texts = [...new FormData(form)].map(([field, text]) => [field, String(text).trim()])
+    const entered = Object.fromEntries(texts) as Omit<Lesson, 'id' | 'needsReview'>
+    setNameError(entered.name ? '' : '请填写课程名称。')
+    if (!entered.name) return form.querySelector('input')?.focus()
+    const table = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
+    const stored = table?.data.lessons.find(({ id }) => id === lesson.id)
+    const entries = withLatest(entered, lesson, stored)
+    const isDone = await mutate('timetable.correct', {
+      ...entries,
+      weekday: Number(entries.weekday),
       lessonId: lesson.id,
-      name: text('name'),
-      weekday: Number(text('weekday')),
-      startTime: text('startTime'),
-      endTime: text('endTime'),
-      period: text('period'),
-      location: text('location'),
-      teacher: text('teacher'),
-      weeks: text('weeks'),
-      note: text('note'),
       needsReview: false,
-    }
-    const isDone = await mutate('timetable.correct', input)
+    })
     if (isDone && form.isConnected) onSaved() // by now another lesson may be open
   }
 

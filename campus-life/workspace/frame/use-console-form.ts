@@ -2,31 +2,32 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import type { CampusCommand } from '../../../contracts/campus-commands'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { RECORD_CHANGED } from '../../community'
-import { ownEntity, refreshWorkspace, useLeaveGuard } from '../../core'
+import { ownEntity, refreshWorkspace, useLeaveGuard, withLatest } from '../../core'
 import type { ConsoleForm, OpenConsoleForm, OpenedForm } from '../forms/console-form'
 import { stateOf, type useConsoleActions } from './use-console-actions'
 
+const openedValues = ({ fields }: ConsoleForm): OpenedForm['entered'] =>
+  Object.fromEntries(fields.map(({ key, value }) => [key, value]))
+
 /** What somebody has changed in a form. All else comes from the record, where a colleague may have changed it. */
-function changesIn({ fields }: ConsoleForm, input: object): OpenedForm['entered'] {
-  const before = new Map(fields.map(({ key, value = '' }) => [key, String(value)]))
+function changesIn(form: ConsoleForm, input: object): OpenedForm['entered'] {
+  const before = openedValues(form)
   return Object.fromEntries(
-    Object.entries(input).filter(([key, value]) => String(value) !== (before.get(key) ?? '')),
+    Object.entries(input).filter(([key, value]) => String(value) !== String(before[key] ?? '')),
   )
 }
 
 /** One's own record that a command sets as a whole, under the names of the command's fields. */
-function ownRecord(workspace: WorkspaceSnapshot, { action, fixed }: ConsoleForm): object | undefined {
+function ownRecord(workspace: WorkspaceSnapshot | null, { action, fixed }: ConsoleForm): object | undefined {
   if (action === 'profile.save') return ownEntity(workspace, 'profile')?.data
   if (action !== 'timetable.correct') return
   return ownEntity(workspace, 'timetable')?.data.lessons.find(({ id }) => id === fixed.lessonId)
 }
 
 /** The input with what another window has changed meanwhile in the fields that weren't touched. */
-async function withLatest(form: ConsoleForm, input: object) {
-  const latest = await refreshWorkspace().catch(() => null)
-  const known = new Set(form.fields.map(({ key }) => key))
-  const stored = Object.entries((latest && ownRecord(latest, form)) ?? {}).filter(([key]) => known.has(key))
-  return { ...input, ...Object.fromEntries(stored), ...changesIn(form, input) }
+async function latestInput(form: ConsoleForm, input: object) {
+  const stored = ownRecord(await refreshWorkspace().catch(() => null), form)
+  return withLatest(input, openedValues(form), stored)
 }
 
 /** The form that asks for the input of a command. It belongs to one tab, and closes unasked only while it is empty. */
@@ -74,7 +75,7 @@ export function useConsoleForm(
     setBusy(true)
     setError('')
     const reason = ownRecord(workspace, form)
-      ? await send(form.action, await withLatest(form, input), '')
+      ? await send(form.action, await latestInput(form, input), '')
       : await send(form.action, input, form.shown, requestId)
     setBusy(false)
     if (reason !== undefined && reason !== RECORD_CHANGED) return setError(reason)

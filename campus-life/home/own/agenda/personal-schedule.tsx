@@ -15,6 +15,7 @@ import {
   translateTemplate,
   useRequestId,
   useUnfinishedFields,
+  withLatest,
 } from '../../../core'
 
 type Plan = WorkspaceEntity<PersonalPlan>
@@ -135,20 +136,13 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const entered = new FormData(event.currentTarget)
-    const stored = fieldsOf(known?.data)
-    /** What wasn't touched stays as another window has left it. */
-    function text(name: keyof typeof first) {
-      const value = String(entered.get(name))
-      return value === first[name] ? stored[name] : value
-    }
+    const entered = Object.fromEntries(new FormData(event.currentTarget)) as typeof first
+    const entries = withLatest(entered, first, fieldsOf(known?.data))
     const input = {
       ...(known && { id: known.id, expectedVersion: known.version }),
-      title: text('title'),
-      startAt: fromField(text('startAt')),
-      endAt: fromField(text('endAt')),
-      location: text('location'),
-      notes: text('notes'),
+      ...entries,
+      startAt: fromField(entries.startAt),
+      endAt: fromField(entries.endAt),
     }
     if (await mutate('schedule.save', input, requestId.of(input))) return onClose()
     const now = entitiesOf(await readAgain(), 'personalSchedule') as Plan[]
