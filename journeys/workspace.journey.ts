@@ -192,7 +192,9 @@ journey(
   async ({ page, origin, backends }) => {
     const { campus } = backends.current.campus
     const guide = campus.ofKind('knowledge')[0]!
-    await page.goto(`${origin}/workspace/admin`)
+    await page.goto(`${origin}/workspace`)
+    const desk = page.getByRole('link', { name: '审核与运营' })
+    await desk.click()
     const edit = row(page, guide.data.title).getByRole('button', { name: '编辑' })
     await edit.click()
     await form(page).getByLabel('可信来源').fill('校园管理处')
@@ -223,8 +225,8 @@ journey(
     await edit.click()
     await page.keyboard.press('Escape')
     await form(page).getByText('再关闭一次就会放弃').waitFor()
-    await page.keyboard.press('Escape')
-    await form(page).waitFor({ state: 'detached' })
+    await page.goBack()
+    await desk.click()
     await edit.click()
     expect(await form(page).getByLabel('正文').inputValue()).toBe('同事又改了。')
   },

@@ -61,6 +61,7 @@ export function useConsoleForm(
     (title: string, action: CampusCommand, fields: [], fixed: { id?: string } = {}) => {
       const last = overtaken.current
       const isSame = last?.title === title && last.fixed.id === fixed.id
+      if (isSame) overtaken.current = null // from now on the form alone has them
       isTyped.current = isSame
       setError('')
       // Its values are those of the rows, which are drawn a moment after the newest have come.
@@ -95,11 +96,6 @@ export function useConsoleForm(
     noteTyping() {
       isTyped.current = true
     },
-    askToClose() {
-      if (busy) return
-      if (isTyped.current) return ask()
-      if (form?.entered === overtaken.current?.entered) overtaken.current = null
-      close()
-    },
+    askToClose: () => busy || (isTyped.current ? ask() : close()),
   }
 }
