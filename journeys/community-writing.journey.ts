@@ -61,6 +61,18 @@ journey(
       ['最后才是路灯。', 2, true],
     ])
     expect(own('draft')).toEqual([])
+
+    // An edit of its pictures that never arrived isn't taken for the note that stands there.
+    await next.goto(`${origin}/v2/community?edit=${own('post')[0]!.id}`)
+    await next.getByRole('button', { name: '移除第 1 张图片' }).click()
+    await next.locator('.composer-state').getByText('草稿已保存').waitFor()
+    await next.route('**/api/commands', (route) => route.abort('connectionreset'), { times: 1 })
+    await publish.click()
+    await next.getByText('网络连接中断，请检查网络后重试。').first().waitFor()
+    await next.getByRole('textbox', { name: '正文' }).fill('先是路灯。')
+    await publish.click()
+    await next.getByRole('dialog', { name: title }).waitFor()
+    expect([own('post')[0]!.data.body, own('draft').length]).toEqual(['先是路灯。', 0])
   },
 )
 

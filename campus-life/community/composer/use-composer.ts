@@ -43,8 +43,8 @@ function servicesOf({ account, mutate }: CommunityBackend): ComposerServices {
         force: true,
       })
       // The same words of an earlier day are another note.
-      const isIt = ({ id, date }: CommunityPost) =>
-        'id' in input ? id === input.id : Date.now() - Date.parse(date) < DAY
+      const isIt = ({ id, date, version }: CommunityPost) =>
+        'id' in input ? id === input.id && version > input.version : Date.now() - Date.parse(date) < DAY
       return posts.find((post) => post.title === title && post.body === body && isIt(post))
     },
     async saveDraft(save: PendingDraftSave, signal: AbortSignal) {
