@@ -61,9 +61,6 @@ export function PersonalSchedulePanel({ live, now }: { live: LiveWorkspace; now:
     if (list && first) list.scrollLeft = first.offsetLeft - list.offsetLeft
   }, [!data])
 
-  /** After a colleague of one's own, another window, the next press carries what is true now. */
-  const latest = (plan: Plan) => plans.find(({ id }) => id === plan.id) ?? plan
-
   return (
     <section className="agenda-own" aria-label={translate('个人日程')}>
       <header>
@@ -109,11 +106,17 @@ export function PersonalSchedulePanel({ live, now }: { live: LiveWorkspace; now:
       {edited && (
         <PlanEditor
           live={live}
-          plan={edited === 'new' ? undefined : latest(edited)}
+          plan={edited === 'new' ? undefined : edited}
           onClose={() => setEdited(undefined)}
         />
       )}
-      {removed && <Removal live={live} plan={latest(removed)} onClose={() => setRemoved(undefined)} />}
+      {removed && (
+        <Removal
+          live={live}
+          plan={plans.find(({ id }) => id === removed.id) ?? removed}
+          onClose={() => setRemoved(undefined)}
+        />
+      )}
     </section>
   )
 }
