@@ -16,9 +16,6 @@ type ApplicationDraft = Pick<ApplicationForm, 'type' | 'organization' | 'reason'
   proofs: StoredProof[]
 }
 
-/** The notice of a form that couldn't be kept comes back with it. */
-type Form = Omit<ApplicationForm, 'notice'> & Partial<ApplicationForm>
-
 const factsOf = ({
   id,
   name,
@@ -39,8 +36,8 @@ const factsOf = ({
   pendingUpload,
 })
 
-type FileKey = [owner: string, proofId: string]
-const filesOf = (owner: string) => IDBKeyRange.bound([owner], [owner, []])
+type FileKey = [draft: string, proofId: string]
+const filesOf = (draft: string) => IDBKeyRange.bound([draft], [draft, []])
 
 const drafts = createObjectDatabase({
   name: 'kolu-application-drafts',
@@ -50,44 +47,58 @@ const drafts = createObjectDatabase({
 })
 
 let lastWrite: Promise<unknown> = Promise.resolve()
+let lastFile: Promise<void> = Promise.resolve()
 const newest = new Map<string, object>()
 /** What the device finds no room for waits here, as long as the page lives. */
-const unkept = new Map<string, Form>()
+const unkept = new Map<string, ApplicationForm>()
 
 /** Writes run one after another. One that a newer write has overtaken is left out. */
-function queued(owner: string, write: () => Promise<unknown>): Promise<void> {
+function queued(key: string, write: () => Promise<unknown>): Promise<void> {
   const turn = {}
-  newest.set(owner, turn)
+  newest.set(key, turn)
   const result = lastWrite.then(async () => {
-    if (newest.get(owner) === turn) await write()
+    if (newest.get(key) === turn) await write()
   })
   lastWrite = result.catch(() => {})
   return result
 }
 
-export async function hasApplicationDraft(owner: string) {
-  await lastWrite
-  return unkept.has(owner) || (await drafts.run('readonly', (store) => store.count(owner))) > 0
+/** Files are prepared one after another; no form is read before they have joined it. */
+export function oneByOne(prepare: () => Promise<void>) {
+  lastFile = lastFile.then(prepare).catch(() => {})
+  return lastFile
 }
 
-export async function readApplicationDraft(owner: string): Promise<Form | undefined> {
+/** All that one class has: the new application, and what was written on earlier ones. */
+export async function readApplicationDrafts(owner: string): Promise<ApplicationForm[]> {
+  await lastFile
   await lastWrite
-  if (unkept.has(owner)) return unkept.get(owner)
-  const draft = await drafts.run<ApplicationDraft | undefined>('readonly', (store) => store.get(owner))
-  if (!draft) return undefined
+  const everything = IDBKeyRange.bound(owner, `${owner}:\uffff`)
+  const kept = await drafts.run('readonly', (store) => store.getAllKeys(everything)).catch(() => [])
+  const keys = [...new Set([...kept, ...unkept.keys()].map(String))]
+  const own = keys.filter((key) => key === owner || key.startsWith(`${owner}:`))
+  const forms = await Promise.all(
+    own.map((key) => unkept.get(key) ?? readApplicationDraft(key, key.slice(owner.length)).catch(() => [])),
+  )
+  return forms.flat()
+}
+
+async function readApplicationDraft(key: string, place: string): Promise<ApplicationForm> {
+  const draft = await drafts.run<ApplicationDraft>('readonly', (store) => store.get(key))
   async function read(proof: StoredProof): Promise<FormProof> {
-    const row = await drafts.run<StoredFile | undefined>('readonly', (store) => store.get([owner, proof.id]))
+    const row = await drafts.run<StoredFile | undefined>('readonly', (store) => store.get([key, proof.id]))
     const { fileBytes, fileType: type, fileModified: lastModified } = row ?? proof
     return {
       ...factsOf(proof),
       ...(fileBytes && { file: new File([fileBytes], proof.name, { type, lastModified }) }),
     }
   }
-  return { ...draft, proofs: await Promise.all(draft.proofs.map(read)) }
+  return { ...draft, key, place, notice: null, proofs: await Promise.all(draft.proofs.map(read)) }
 }
 
-export function writeApplicationDraft(owner: string, form: Form): Promise<void> {
-  const { type, organization, reason, removed } = form
+export async function writeApplicationDraft(form: ApplicationForm) {
+  const { key, type, organization, reason, removed } = form
+  if (!key) return
   const draft: ApplicationDraft = {
     type,
     organization,
@@ -96,33 +107,33 @@ export function writeApplicationDraft(owner: string, form: Form): Promise<void> 
     proofs: form.proofs.map(factsOf),
   }
   const files = form.proofs.flatMap(({ id, file }) => (file ? [{ id, file }] : []))
-  return queued(owner, async () => {
-    unkept.set(owner, form)
-    const kept = (await drafts.run('readonly', (store) => store.getAllKeys(filesOf(owner)))) as FileKey[]
+  await queued(key, async () => {
+    unkept.set(key, form)
+    const kept = (await drafts.run('readonly', (store) => store.getAllKeys(filesOf(key)))) as FileKey[]
     const added = await Promise.all(
       files
         .filter(({ id }) => !kept.some(([, known]) => known === id))
         .map(async ({ id, file }): Promise<[FileKey, StoredFile]> => {
           const { type: fileType, lastModified: fileModified } = file
-          return [[owner, id], { fileBytes: await file.arrayBuffer(), fileType, fileModified }]
+          return [[key, id], { fileBytes: await file.arrayBuffer(), fileType, fileModified }]
         }),
     )
     await drafts.run('readwrite', (store) => {
-      for (const key of kept) if (!files.some(({ id }) => id === key[1])) store.delete(key)
-      for (const [key, file] of added) store.put(file, key)
-      return store.put(draft, owner)
+      for (const [, id] of kept) if (!files.some((one) => one.id === id)) store.delete([key, id])
+      for (const [place, file] of added) store.put(file, place)
+      return store.put(draft, key)
     })
-    unkept.delete(owner)
+    unkept.delete(key)
     if (added.length > 0) keepStorage()
   })
 }
 
-export const deleteApplicationDraft = (owner: string): Promise<void> =>
-  queued(owner, () => {
-    unkept.delete(owner)
+export const deleteApplicationDraft = (key: string): Promise<void> =>
+  queued(key, () => {
+    unkept.delete(key)
     return drafts.run('readwrite', (store) => {
-      store.delete(filesOf(owner))
-      return store.delete(owner)
+      store.delete(filesOf(key))
+      return store.delete(key)
     })
   })
 

@@ -78,7 +78,12 @@ export interface FormProof extends ApplicationProof {
   coverUrl?: string
 }
 
+/** An application that wasn't sent yet. Whatever still works on it, like an upload, holds this very object. */
 export interface ApplicationForm {
+  /** Where the device keeps it: nowhere without a class, and no more once it was sent or thrown away. */
+  key: string | null
+  /** Empty for the new application of a class; others stand behind the card of one that the server has. */
+  place: string
   type: ExemptionApplicationView['type']
   organization: string
   reason: string
@@ -88,13 +93,22 @@ export interface ApplicationForm {
   notice: string | null
 }
 
-export const emptyForm = (type: ApplicationForm['type']): ApplicationForm => ({
+export const emptyForm = (
+  type: ApplicationForm['type'],
+  owner: string | null,
+  place = '',
+): ApplicationForm => ({
+  key: owner && owner + place,
+  place,
   type,
   organization: '',
   reason: '',
   proofs: [],
   notice: null,
 })
+
+export const holdsAnything = ({ organization, reason, proofs }: ApplicationForm) =>
+  Boolean(organization || reason || proofs.length)
 
 // What became of an application
 
@@ -125,6 +139,14 @@ export function statusText(application: Status) {
   const texts = statuses[statusOf(application)]
   return texts ? tx(...texts) : application.status
 }
+
+const places: Record<string, string> = { DRAFT: ':draft:', SUPPLEMENT_REQUIRED: ':supplement:' }
+
+/** Where the form of an application waits that can still be written on. */
+export const placeOf = (application: ExemptionApplicationView) =>
+  (places[statusOf(application)] ?? ':sent:') + application.id
+
+export const isSupplement = ({ place }: ApplicationForm) => place.startsWith(places.SUPPLEMENT_REQUIRED!)
 
 // Its documents
 

@@ -1,5 +1,6 @@
 import { proxyObjectUrl } from '../api'
 import { createMediaAccessUrl, getMediaEvidence } from '../api/record-proofs'
+import { oneByOne } from '../applications/application-draft-store'
 import { type FormProof, isCheckinType, MAX_EXEMPTION_MEDIA_ITEMS } from '../applications/application-form'
 import { type Intake, takeChosen, takePhoto } from '../applications/material-intake'
 import { formatMediaSize } from '../checkin/media/media-size'
@@ -18,9 +19,9 @@ import {
   persistApplication,
 } from './exemption-state'
 
-export function documentPart(ui: ExemptionState) {
+export function documentPart(app: App, ui: ExemptionState) {
   const { form, submitting, errorField } = ui
-  const count = exemptionProofCount(ui)
+  const count = exemptionProofCount(app, form)
   const locked = submitting || count >= MAX_EXEMPTION_MEDIA_ITEMS
   const adder = (action: string, iconName: string, label: string) =>
     html`<button type="button" class="tonal-btn" ${data({ action })}${locked && ' disabled'}>${icon(iconName, 20)}<span>${label}</span></button>`
@@ -81,33 +82,26 @@ async function coverOf({ file, mediaId }: FormProof) {
   return proxyObjectUrl((await createMediaAccessUrl(mediaId)).accessUrl)
 }
 
-/** Asked anew each time: documents come and go while a file is prepared. */
-const room = (ui: ExemptionState) => () => Math.max(0, MAX_EXEMPTION_MEDIA_ITEMS - exemptionProofCount(ui))
-
-/** Files are prepared one after another; whoever sends the form waits for them. */
-function whileArriving(app: App, work: (ui: ExemptionState) => Promise<void>) {
+/** Files join the form for which they were chosen, whatever is open by then; whoever sends it waits for them. */
+function add(app: App, intake: (room: () => number) => Promise<Intake>) {
   const ui = exemptionState(app)
-  const { resubmitting } = ui
+  const { form } = ui
+  // Asked anew each time: documents come and go while a file is prepared.
+  const room = () => Math.max(0, MAX_EXEMPTION_MEDIA_ITEMS - exemptionProofCount(app, form))
   ui.arriving += 1
   app.render()
-  ui.arrival = ui.arrival.then(async () => {
-    if (ui.resubmitting === resubmitting) await work(ui).catch(() => {})
+  return oneByOne(async () => {
+    const { proofs, refused, notice } = await intake(room)
+    form.notice = notice
+    if (refused) ui.refused += 1
+    if (proofs.length === 0) return
+    form.proofs.push(...proofs)
+    if (ui.errorField === 'proofs') ui.errorField = null
+    persistApplication(ui, form)
+  }).then(() => {
     ui.arriving -= 1
     if (app.ui.exemption === ui) app.render()
   })
-  return ui.arrival
-}
-
-async function add(ui: ExemptionState, intake: Promise<Intake>) {
-  const { form } = ui
-  const { proofs, refused, notice } = await intake
-  if (ui.form !== form) return
-  form.notice = notice
-  if (refused) ui.refused += 1
-  if (proofs.length === 0) return
-  form.proofs.push(...proofs)
-  if (ui.errorField === 'proofs') ui.errorField = null
-  persistApplication(ui)
 }
 
 function pick(app: App, action: string, attributes: Parameters<typeof chooseFiles>[2]) {
@@ -124,11 +118,11 @@ export const exemptionDocumentActions: ActionTable = {
     pick(app, 'exemption.photosPicked', { accept: 'application/pdf,image/*', multiple: '' }),
   'exemption.photoPicked'(app, element) {
     const [file] = filesOf(element)
-    if (file) return whileArriving(app, (ui) => add(ui, takePhoto(file, room(ui))))
+    if (file) return add(app, (room) => takePhoto(file, room))
   },
   'exemption.photosPicked'(app, element) {
     const files = filesOf(element)
-    if (files.length > 0) return whileArriving(app, (ui) => add(ui, takeChosen(files, room(ui))))
+    if (files.length > 0) return add(app, (room) => takeChosen(files, room))
   },
   'exemption.removeProof'(app, { dataset }) {
     const ui = exemptionState(app)

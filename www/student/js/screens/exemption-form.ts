@@ -1,14 +1,18 @@
 import { toUserFacingError } from '../api'
 import type { ExemptionApplicationView } from '../api/views'
 import {
+  type ApplicationForm,
   EXEMPTION_TYPES,
   emptyForm,
   enduranceExemptionTypeForGender,
+  holdsAnything,
   isCheckinType,
   isOffered,
+  isSupplement,
   MAX_EXEMPTION_REASON,
   MAX_ORGANIZATION,
   type OfferedType,
+  placeOf,
   statusOf,
   typeLabel,
 } from '../applications/application-form'
@@ -20,35 +24,30 @@ import type { ActionTable, App } from '../shell/contract'
 import { spinner } from '../ui'
 import { documentPart, exemptionDocumentActions, startThumbnails } from './exemption-documents'
 import {
-  copyKey,
+  applicationOf,
+  applicationOwner,
   type ExemptionState,
   exemptionState,
-  forgetCopy,
-  hasUnsent,
+  forget,
   isPending,
   persistApplication,
   selectedApplication,
-  serverDraftOf,
-  takeUpCopy,
-  withoutFiles,
 } from './exemption-state'
 import { infoLine } from './pieces'
 
 export function newExemptionForm(app: App, ui: ExemptionState) {
   startThumbnails(app, ui)
-  const { resubmitting, submitting, form, uploadProgress } = ui
+  const { submitting, form, uploadProgress } = ui
+  const isMore = isSupplement(form)
   const canSend =
-    !submitting &&
-    !app.state.isLoading &&
-    app.isWriteAllowed() &&
-    (resubmitting !== null || !isPending(app, form.type))
-  const label = resubmitting
+    !submitting && !app.state.isLoading && app.isWriteAllowed() && (isMore || !isPending(app, form.type))
+  const label = isMore
     ? tx('提交补充材料', 'Submit additional documents')
     : tx('提交申请', 'Submit application')
   return html`${typePart(app, ui)}
     ${isCheckinType(form.type) && textPart(ui, 'organization')}
     ${textPart(ui, 'reason')}
-    ${documentPart(ui)}
+    ${documentPart(app, ui)}
     <div class="form-end">
       <button type="button" class="primary-btn" ${data({ action: 'exemption.submit' })}${!canSend && ' disabled'}${submitting && html` aria-busy="true"`}>${
         submitting
@@ -56,16 +55,16 @@ export function newExemptionForm(app: App, ui: ExemptionState) {
           : label
       }</button>
       ${
-        !resubmitting &&
+        !isMore &&
         html`<button type="button" class="text-btn" ${data({ action: 'exemption.deleteLocalDraft' })}${submitting && ' disabled'}>${tx('删除草稿', 'Delete draft')}</button>
           <p>${tx('清除本机未提交的表单和材料。', 'Clear the unsubmitted form and materials on this device.')}</p>`
       }
     </div>`
 }
 
-function typePart(app: App, { resubmitting, submitting, form }: ExemptionState) {
-  if (resubmitting) {
-    const label = typeLabel(resubmitting.type)
+function typePart(app: App, { submitting, form }: ExemptionState) {
+  if (isSupplement(form)) {
+    const label = typeLabel(form.type)
     return html`<div class="form-part">${infoLine(
       tx(
         `正在为 ${label} 补交证明，请上传新的有效材料。`,
@@ -123,28 +122,28 @@ function applicationFieldSupport({ form, errorField }: ExemptionState, field: Te
   </div>`
 }
 
-function placeholder({ resubmitting, form }: ExemptionState) {
-  if (resubmitting) return tx('请说明本次补充材料的内容...', 'Describe the additional documents...')
+function placeholder(form: ApplicationForm) {
+  if (isSupplement(form)) return tx('请说明本次补充材料的内容...', 'Describe the additional documents...')
   return isCheckinType(form.type)
     ? tx('请说明组织身份及申请原因...', 'Describe your organization identity and reason...')
     : tx('请说明申请免测的原因...', 'Explain why you are applying for an exemption...')
 }
 
 function textPart(ui: ExemptionState, field: TextField) {
-  const { form, resubmitting, submitting, errorField } = ui
+  const { form, submitting, errorField } = ui
   const id = `exemption-${field}`
   const attributes = html`class="ui-input" id="${id}" maxlength="${limits[field]}" aria-required="true" aria-invalid="${String(errorField === field)}" aria-describedby="${id}-support" ${data({ input: `exemption.${field}` })}${submitting && ' disabled'}`
   const label =
     field === 'organization'
       ? tx('组织名称', 'Organization name')
-      : resubmitting
+      : isSupplement(form)
         ? tx('补充说明', 'Additional notes')
         : tx('申请理由', 'Application reason')
   return html`<section class="form-part"><div class="field-top"><label class="field-label" for="${id}">${label}</label><small>${tx('必填', 'Required')}</small></div>
     ${
       field === 'organization'
         ? html`<input ${attributes} value="${form.organization}" placeholder="${tx('填写相关组织名称', 'Enter the organization name')}">`
-        : html`<textarea ${attributes} rows="3" placeholder="${placeholder(ui)}">
+        : html`<textarea ${attributes} rows="3" placeholder="${placeholder(form)}">
 ${form.reason}</textarea>`
     }
     ${applicationFieldSupport(ui, field)}
@@ -164,9 +163,6 @@ function type(app: App, field: TextField, input: HTMLInputElement) {
 
 // What the form is about
 
-const holdsAnything = ({ form }: ExemptionState) =>
-  Boolean(form.organization || form.reason || form.proofs.length)
-
 const uploaded = ({ mediaIds }: ExemptionApplicationView) =>
   mediaIds.map((mediaId) => ({
     id: mediaId,
@@ -175,68 +171,42 @@ const uploaded = ({ mediaIds }: ExemptionApplicationView) =>
     size: 0,
   }))
 
-/** Goes on with an application that was never sent. One of a kind that the form doesn't know is only shown. */
-export function continueDraft(app: App, ui: ExemptionState, application: ExemptionApplicationView) {
-  if (statusOf(application) !== 'DRAFT' || !isOffered(application.type)) return false
-  ui.selectedId = null
-  ui.tab = 'new'
-  // What the form holds is newer than what the server has.
-  const isOpen = !ui.resubmitting && (ui.continued ?? ui.serverDraft?.id) === application.id
-  if (isOpen && holdsAnything(ui)) return true
-  Object.assign(ui, {
-    resubmitting: null,
-    continued: application.id,
-    serverDraft: withoutFiles(application),
-    creation: null,
-    error: null,
-    errorField: null,
-    formEdited: false,
-    form: {
-      ...emptyForm(application.type),
-      organization: application.organization || '',
-      reason: application.reason || '',
-      proofs: uploaded(application),
-    },
-  })
-  ui.arrival = takeUpCopy(app, ui)
-  return true
-}
-
-function supplement(app: App) {
-  const ui = exemptionState(app)
-  const application = selectedApplication(app)
-  if (!application || ui.submitting) return
-  if (application.serverStatus && application.serverStatus !== 'SUPPLEMENT_REQUIRED') return
-  Object.assign(ui, {
-    resubmitting: application,
-    continued: null,
-    serverDraft: application,
-    creation: null,
-    selectedId: null,
-    tab: 'new',
-    form: { ...emptyForm(application.type), organization: application.organization || '' },
-    formEdited: false,
-    error: null,
-    errorField: null,
-  })
-  ui.arrival = takeUpCopy(app, ui)
-  app.render()
-  app._viewport?.querySelector<HTMLElement>('#exemption-reason')?.focus()
+/** Goes on with an application of the server: as it was left here, or as the server has it. */
+export function writeOn(app: App, ui: ExemptionState, application: ExemptionApplicationView) {
+  const place = placeOf(application)
+  const isDraft = statusOf(application) === 'DRAFT'
+  const left = ui.unsent.find(
+    (one) => one.place === place || (holdsAnything(one) && applicationOf(app, one) === application),
+  )
+  const form = left ?? {
+    ...emptyForm(application.type, applicationOwner(app), place),
+    organization: application.organization || '',
+    reason: (isDraft && application.reason) || '',
+    proofs: isDraft ? uploaded(application) : [],
+  }
+  Object.assign(ui, { form, selectedId: null, tab: 'new', error: null, errorField: null })
 }
 
 export const exemptionFormActions: ActionTable = {
   ...exemptionDocumentActions,
-  'exemption.supplement': supplement,
+  async 'exemption.supplement'(app) {
+    const ui = exemptionState(app)
+    await ui.reading
+    const application = selectedApplication(app)
+    if (!application || ui.submitting || statusOf(application) !== 'SUPPLEMENT_REQUIRED') return
+    writeOn(app, ui, application)
+    app.render()
+    app._viewport?.querySelector<HTMLElement>('#exemption-reason')?.focus()
+  },
   'exemption.selectType'(app, { dataset }) {
     const ui = exemptionState(app)
     const { form } = ui
     const { value } = dataset
-    if (ui.submitting || ui.resubmitting || !isOffered(value)) return
-    if (value === form.type && holdsAnything(ui)) return
+    if (ui.submitting || isSupplement(form) || !isOffered(value)) return
+    if (value === form.type && holdsAnything(form)) return
     form.type = value
     ui.errorField = null
-    const begun = serverDraftOf(app, ui, value)
-    ui.serverDraft = begun && withoutFiles(begun)
+    const begun = applicationOf(app, form)
     // A draft brings what it holds, but not in place of what the student wrote or added just now.
     for (const field of ['organization', 'reason'] as const) {
       const isNew = form[field] && app.state.workspace.exemptions.every((one) => one[field] !== form[field])
@@ -253,21 +223,23 @@ export const exemptionFormActions: ActionTable = {
   'exemption.reason': (app, input) => type(app, 'reason', input as unknown as HTMLInputElement),
   async 'exemption.deleteLocalDraft'(app) {
     const ui = exemptionState(app)
-    if (ui.submitting || ui.resubmitting) return
-    ui.formEdited = true
+    const { form } = ui
+    const { key, type, place } = form
+    if (ui.submitting || isSupplement(form)) return
     try {
-      await forgetCopy(copyKey(ui))
-      ui.apart = ui.apart.filter((id) => id !== ui.continued)
-      // What is written next is the unsent application, unless another one waits.
-      if (!(await hasUnsent(app))) ui.continued = null
+      await forget(ui, form)
     } catch (error) {
+      form.key = key
       ui.error = toUserFacingError(error)
       return app.render()
     }
+    // What is written next is the new application, unless another one waits.
+    const isTaken = ui.unsent.some((one) => !one.place && holdsAnything(one))
     Object.assign(ui, {
-      form: { ...emptyForm(ui.form.type), notice: tx('本机草稿已删除。', 'Local draft deleted.') },
-      serverDraft: null,
-      creation: null,
+      form: {
+        ...emptyForm(type, applicationOwner(app), isTaken ? place : ''),
+        notice: tx('本机草稿已删除。', 'Local draft deleted.'),
+      },
       error: null,
       errorField: null,
       success: null,

@@ -1,9 +1,7 @@
-import type { ExemptionApplicationInput } from '../../../../contracts/sports'
-import type { ExemptionApplicationView, UserFacingError } from '../api'
+import type { UserFacingError } from '../api'
 import {
   deleteApplicationDraft,
-  hasApplicationDraft,
-  readApplicationDraft,
+  readApplicationDrafts,
   writeApplicationDraft,
 } from '../applications/application-draft-store'
 import {
@@ -11,6 +9,8 @@ import {
   emptyForm,
   enduranceExemptionTypeForGender,
   isOffered,
+  isSupplement,
+  placeOf,
   statusOf,
 } from '../applications/application-form'
 import { applicationProofCount } from '../checkin/media/proofs'
@@ -28,33 +28,23 @@ declare module '../shell/contract' {
 export type MarkedField = 'organization' | 'reason' | 'proofs'
 
 export interface ExemptionState {
-  /** Whose it is and of which class, also when another class is open by now. */
-  owner: string | null
   tab: 'applications' | 'new'
   selectedId: string | null
   /** Each opening of the screen leads to its target once. */
   _consumedTarget: SubScreenParams | null
-  /** The application that gets more material. */
-  resubmitting: ExemptionApplicationView | null
-  /** A draft whose card was pressed: it has a copy of its own, so that the unsent form waits untouched. */
-  continued: string | null
-  /** Drafts of the server that have a copy of their own here: no other form goes on with them. */
-  apart: string[]
-  /** What the form continues on the server. */
-  serverDraft: ExemptionApplicationView | null
-  /** A new application whose answer never came: it is asked for again, not made again. */
-  creation: { key: string; input: ExemptionApplicationInput } | null
+  /** What was written for this class and isn't sent yet: one form for each place. */
+  unsent: ApplicationForm[]
+  /** Until the device has told of them. */
+  reading: Promise<void> | null
+  /** The one that is open. */
   form: ApplicationForm
-  /** A copy of the device that arrives later replaces nothing. */
-  formEdited: boolean
   error: UserFacingError | string | null
   errorField: MarkedField | null
   success: string | null
   submitting: boolean
   uploadProgress: string | null
-  /** Files that are being prepared, one after another, and how many of all were refused. */
+  /** Files that are being prepared, and how many of all were refused. */
   arriving: number
-  arrival: Promise<void>
   refused: number
   proofPreviewUrls: Record<string, string>
   proofMimeTypes: Record<string, string>
@@ -63,32 +53,25 @@ export interface ExemptionState {
 }
 
 /** What the form begins with. */
-export const firstType = ({ state }: App) =>
+const firstType = ({ state }: App) =>
   enduranceExemptionTypeForGender(state.workspace.student.gender) ?? 'team'
 
 /** The state as it is, or a fresh one with what the device keeps. */
 export function exemptionState(app: App): ExemptionState {
-  const owner = applicationOwner(app)
-  if (app.ui.exemption) return Object.assign(app.ui.exemption, { owner })
+  if (app.ui.exemption) return app.ui.exemption
   const ui: ExemptionState = {
-    owner,
     tab: 'applications',
     selectedId: null,
     _consumedTarget: null,
-    resubmitting: null,
-    continued: null,
-    apart: [],
-    serverDraft: null,
-    creation: null,
-    form: emptyForm(firstType(app)),
-    formEdited: false,
+    unsent: [],
+    reading: null,
+    form: emptyForm(firstType(app), applicationOwner(app)),
     error: null,
     errorField: null,
     success: null,
     submitting: false,
     uploadProgress: null,
     arriving: 0,
-    arrival: Promise.resolve(),
     refused: 0,
     proofPreviewUrls: {},
     proofMimeTypes: {},
@@ -96,36 +79,50 @@ export function exemptionState(app: App): ExemptionState {
     proofPreviewError: null,
   }
   app.ui.exemption = ui
-  forgetSentCopies(app)
-  ui.arrival = takeUpCopy(app, ui) // a new file joins what was kept
+  ui.reading = takeUpForms(app, ui)
   return ui
 }
 
 export const selectedApplication = ({ state, ui }: App) =>
   state.workspace.exemptions.find(({ id }) => id === ui.exemption?.selectedId) ?? null
 
-const draftsOf = ({ state }: App) => state.workspace.exemptions.filter((one) => statusOf(one) === 'DRAFT')
-
-/** The draft of the server with which a form of this type goes on. */
-export function serverDraftOf(app: App, { continued, apart }: ExemptionState, type: string) {
-  const drafts = draftsOf(app).filter((one) => one.type === type)
-  return drafts.find(({ id }) => id === continued) ?? drafts.find(({ id }) => !apart.includes(id)) ?? null
+/** What a form goes on with at the server: its own application, or a draft of its type that no other form has. */
+export function applicationOf({ state, ui }: App, form: ApplicationForm) {
+  const { exemptions } = state.workspace
+  if (isSupplement(form)) return exemptions.find(({ id }) => form.place.endsWith(id)) ?? null
+  const drafts = exemptions.filter((one) => one.type === form.type && statusOf(one) === 'DRAFT')
+  const taken = ui.exemption?.unsent.map(({ place }) => place) ?? []
+  const own = drafts.find((one) => placeOf(one) === form.place)
+  return own ?? drafts.find((one) => !taken.includes(placeOf(one))) ?? null
 }
-
-/** The form alone says what belongs to it. */
-export const withoutFiles = (application: ExemptionApplicationView) => ({ ...application, mediaIds: [] })
 
 export const isPending = ({ state }: App, type: string) =>
   state.workspace.exemptions.some((one) => one.type === type && statusOf(one) === 'SUBMITTED')
 
-/** What an application has from before, beside the documents of the form. */
-export const earlierMedia = ({ serverDraft, form }: ExemptionState) =>
-  (serverDraft?.mediaIds ?? []).filter((id) => !form.removed?.includes(id))
+/** The documents of the form, and what an application that gets more has from before. */
+export function mediaOf(app: App, form: ApplicationForm) {
+  const earlier = (isSupplement(form) && applicationOf(app, form)?.mediaIds) || []
+  const kept = earlier.filter((id) => !form.removed?.includes(id))
+  return [...new Set([...kept, ...form.proofs.flatMap(({ mediaId }) => mediaId || [])])]
+}
 
-export const exemptionProofCount = (ui: ExemptionState) =>
-  applicationProofCount(earlierMedia(ui), ui.form.proofs)
+export const exemptionProofCount = (app: App, form: ApplicationForm) =>
+  applicationProofCount(mediaOf(app, form), form.proofs)
 
-// The copy on the device: one unsent form for each class, and one for each application that gets more material
+/** What the server has sent on just as it's written here: the answer to a try may have been lost. */
+export const sentAs = (app: App, form: ApplicationForm) =>
+  app.state.workspace.exemptions.find(
+    (one) =>
+      statusOf(one) !== 'DRAFT' &&
+      placeOf(one) !== form.place &&
+      one.type === form.type &&
+      one.organization === form.organization.trim() &&
+      one.reason === form.reason.trim() &&
+      form.proofs.every(({ mediaId }) => mediaId) &&
+      [...one.mediaIds].sort().join() === mediaOf(app, form).sort().join(),
+  )
+
+// What the device keeps
 
 export function applicationOwner({ state }: App): string | null {
   const { student, courses } = state.workspace
@@ -135,17 +132,34 @@ export function applicationOwner({ state }: App): string | null {
   return `${student.localOwnerId}:enrollment:${course.enrollmentId}:v${course.enrollmentVersion ?? 1}`
 }
 
-export function copyKey({ owner, resubmitting, continued }: ExemptionState) {
-  const apart = resubmitting ? `supplement:${resubmitting.id}` : continued && `draft:${continued}`
-  return owner && apart ? `${owner}:${apart}` : owner
+/** The new application of the class as it was left, or an empty one. */
+export const newForm = (app: App, { unsent, form }: ExemptionState) =>
+  unsent.find(({ place }) => !place) ??
+  emptyForm(isOffered(form.type) ? form.type : firstType(app), applicationOwner(app))
+
+async function takeUpForms(app: App, ui: ExemptionState) {
+  const owner = applicationOwner(app)
+  for (const form of await (owner ? readApplicationDrafts(owner) : [])) {
+    const own = app.state.workspace.exemptions.find(({ id }) => form.place.endsWith(id))
+    // Nobody comes back to what was sent.
+    if (own ? placeOf(own) !== form.place : sentAs(app, form)) forget(ui, form).catch(() => {})
+    else if (isOffered(form.type) || own) ui.unsent.push(form)
+    if (!isSupplement(form)) {
+      form.notice ??= tx(
+        '已恢复本机草稿，可继续编辑或切换申请类型。',
+        'Local draft restored. You can edit it or change its type.',
+      )
+    }
+  }
+  ui.form = newForm(app, ui)
+  ui.reading = null
+  if (app.ui.exemption === ui) app.render()
 }
 
-export async function persistApplication(ui: ExemptionState) {
-  ui.formEdited = true
-  const key = copyKey(ui)
-  if (!key) return
-  const { form } = ui
-  await writeApplicationDraft(key, form).catch(() => {
+export async function persistApplication(ui: ExemptionState, form = ui.form) {
+  if (!form.key) return
+  ui.unsent = [form, ...ui.unsent.filter(({ place }) => place !== form.place)]
+  await writeApplicationDraft(form).catch(() => {
     form.notice = tx(
       '本机草稿保存失败，请保持页面打开后重试。',
       'Local draft saving failed. Keep this page open and retry.',
@@ -153,75 +167,9 @@ export async function persistApplication(ui: ExemptionState) {
   })
 }
 
-const sentApplications = ({ state }: App) =>
-  state.workspace.exemptions.filter((one) => !['DRAFT', 'SUPPLEMENT_REQUIRED'].includes(statusOf(one)))
-
-/** A try may have worked though its answer was lost: nobody comes back to its copy. */
-function forgetSentCopies(app: App) {
-  const owner = applicationOwner(app)
-  for (const { id } of sentApplications(app)) {
-    for (const apart of ['supplement', 'draft'])
-      forgetCopy(owner && `${owner}:${apart}:${id}`).catch(() => {})
-  }
-}
-
-/** What asks for more was sent too, unless the copy is what it gets. */
-const isSent = (
-  { state }: App,
-  { resubmitting }: ExemptionState,
-  { type, organization, reason, proofs }: Omit<ApplicationForm, 'notice'>,
-) =>
-  proofs.length > 0 &&
-  state.workspace.exemptions.some(
-    (one) =>
-      statusOf(one) !== 'DRAFT' &&
-      one.id !== resubmitting?.id &&
-      one.type === type &&
-      one.organization === organization.trim() &&
-      one.reason === reason.trim() &&
-      proofs.every(({ mediaId }) => mediaId && one.mediaIds.includes(mediaId)),
-  )
-
-const restored = () =>
-  tx(
-    '已恢复本机草稿，可继续编辑或切换申请类型。',
-    'Local draft restored. You can edit it or change its type.',
-  )
-
-async function draftsApart(app: App) {
-  const owner = applicationOwner(app)
-  const ids = draftsOf(app).map(({ id }) => id)
-  const kept = await Promise.all(
-    ids.map((id) => hasApplicationDraft(`${owner}:draft:${id}`).catch(() => false)),
-  )
-  return ids.filter((_, index) => kept[index])
-}
-
-export async function takeUpCopy(app: App, ui: ExemptionState) {
-  const key = copyKey(ui)
-  const { form, resubmitting } = ui
-  ui.apart = await draftsApart(app)
-  const copy = key && (await readApplicationDraft(key).catch(() => undefined))
-  if (!copy || app.ui.exemption !== ui || ui.form !== form || ui.formEdited) return
-  if (isSent(app, ui, copy)) return forgetCopy(key)
-  if (resubmitting ? copy.type !== resubmitting.type : !isOffered(copy.type)) return
-  ui.form = {
-    ...copy,
-    notice: copy.notice ?? (resubmitting ? null : restored()),
-  }
-  if (!resubmitting) {
-    const begun = serverDraftOf(app, ui, copy.type)
-    ui.serverDraft = begun && withoutFiles(begun) // what was removed here stays removed
-  }
-  app.render()
-}
-
-export async function hasUnsent(app: App) {
-  const owner = applicationOwner(app)
-  const copy = owner && (await readApplicationDraft(owner))
-  return Boolean(copy && (copy.organization || copy.reason || copy.proofs.length > 0))
-}
-
-export const forgetCopy = async (key: string | null) => {
+export async function forget(ui: ExemptionState, form: ApplicationForm) {
+  const { key } = form
+  form.key = null // a file that is still on its way isn't kept any more
+  ui.unsent = ui.unsent.filter((one) => one !== form)
   if (key) await deleteApplicationDraft(key)
 }

@@ -1,5 +1,5 @@
 import type { ExemptionApplication } from '../../../../contracts/sports'
-import { ApiError, currentApiSessionEpoch, isCurrentApiSessionEpoch, toUserFacingError, uuid } from '../api'
+import { ApiError, currentApiSessionEpoch, isCurrentApiSessionEpoch, toUserFacingError } from '../api'
 import { uploadExemptionApplicationMediaDraft } from '../api/document-uploads'
 import { isApiError } from '../api/errors'
 import { mapStructuredExemptionApplication } from '../api/mappers'
@@ -11,7 +11,16 @@ import {
   submitExemptionApplication,
   updateExemptionApplication,
 } from '../api/resources'
-import { EXEMPTION_TYPES, emptyForm, isCheckinType, isOffered } from '../applications/application-form'
+import { oneByOne } from '../applications/application-draft-store'
+import {
+  type ApplicationForm,
+  EXEMPTION_TYPES,
+  isCheckinType,
+  isOffered,
+  isSupplement,
+  placeOf,
+  statusOf,
+} from '../applications/application-form'
 import { uploadProgressLabel } from '../checkin/media/upload-progress'
 import { inTurn } from '../checkin/turns'
 import { currentCourse } from '../courses/course-selection'
@@ -19,19 +28,17 @@ import { tx } from '../i18n'
 import type { App } from '../shell/contract'
 import { focusFirstInvalidField } from '../ui'
 import {
-  copyKey,
+  applicationOf,
   type ExemptionState,
-  earlierMedia,
   exemptionProofCount,
   exemptionState,
-  firstType,
-  forgetCopy,
+  forget,
   isPending,
   type MarkedField,
+  mediaOf,
+  newForm,
   persistApplication,
-  serverDraftOf,
-  takeUpCopy,
-  withoutFiles,
+  sentAs,
 } from './exemption-state'
 import { revealError } from './pieces'
 
@@ -64,28 +71,33 @@ export async function submitApplication(app: App): Promise<void> {
     return result
   }
 
+  const { form } = ui
   ui.submitting = true
   showProgress(app, ui, uploadProgressLabel({ phase: 'WAITING' }))
   try {
     const { refused } = ui
-    if (ui.arriving > 0) await still(ui.arrival)
+    await still(oneByOne(async () => {})) // files still on their way
     if (ui.refused !== refused) return // the notice tells what is missing now
-    const missing = missingField(ui)
+    const missing = missingField(app, form)
     if (missing) {
       Object.assign(ui, { error: null, errorField: missing })
       return
     }
-    const key = copyKey(ui)
     const enrollmentId = await still(chooseEnrollment(app))
-    if (!followClass(ui, enrollmentId)) return
+    if (!followClass(form, enrollmentId)) return
     Object.assign(ui, { error: null, errorField: null })
     await inTurn(`application.${enrollmentId}`, async () => {
-      if (!ui.serverDraft) await followOthers(app, ui, enrollmentId, still)
-      await sendDocuments(app, ui, enrollmentId, still)
-      showProgress(app, ui, tx('正在提交申请…', 'Submitting application…'))
-      await bringToReview(app, ui, enrollmentId, still)
+      for (let attempt = 1; !(await isSent(app, form, enrollmentId, still)); attempt += 1) {
+        try {
+          await sendDocuments(app, ui, enrollmentId, still)
+          showProgress(app, ui, tx('正在提交申请…', 'Submitting application…'))
+          return await bringToReview(app, form, enrollmentId, still)
+        } catch (error) {
+          if (!isApiError(error, 409) || attempt === TRIES) throw error
+        }
+      }
     })
-    await conclude(app, ui, key)
+    await conclude(app, ui)
   } catch (error) {
     if (!isHere()) return
     ui.error = toUserFacingError(error)
@@ -108,11 +120,11 @@ function showProgress(app: App, ui: ExemptionState, label: string) {
   app.render()
 }
 
-function missingField(ui: ExemptionState): MarkedField | null {
-  const { type, organization, reason } = ui.form
+function missingField(app: App, form: ApplicationForm): MarkedField | null {
+  const { type, organization, reason } = form
   if (isCheckinType(type) && !organization.trim()) return 'organization'
   if (!reason.trim()) return 'reason'
-  return exemptionProofCount(ui) === 0 ? 'proofs' : null
+  return exemptionProofCount(app, form) === 0 ? 'proofs' : null
 }
 
 async function chooseEnrollment({ state }: App) {
@@ -124,10 +136,9 @@ async function chooseEnrollment({ state }: App) {
 }
 
 /** What belongs to an earlier class stays there; false when nothing is left to send. */
-function followClass(ui: ExemptionState, enrollmentId: string) {
-  if (!ui.serverDraft || ui.serverDraft.enrollmentId === enrollmentId) return true
-  Object.assign(ui, { serverDraft: null, resubmitting: null })
-  const { form } = ui
+function followClass(form: ApplicationForm, enrollmentId: string) {
+  if (!form.key || form.key.includes(`:enrollment:${enrollmentId}:`)) return true
+  form.place = ''
   form.proofs = form.proofs.filter(({ file }) => file).map((proof) => ({ ...proof, mediaId: undefined }))
   if (form.proofs.length > 0 && isOffered(form.type)) return true
   form.notice = tx(
@@ -139,17 +150,18 @@ function followClass(ui: ExemptionState, enrollmentId: string) {
 
 type Still = <Result>(work: Promise<Result>) => Promise<Result>
 
-/** The same may have been applied for in another tab: once is enough, and one that was only begun goes on. */
-async function followOthers(app: App, ui: ExemptionState, enrollmentId: string, still: Still) {
-  const { type } = ui.form
-  for (const one of await still(listMyStructuredExemptionApplications())) {
-    if (one.enrollmentId === enrollmentId) remember(app, one)
-  }
-  if (isPending(app, type)) {
-    throw new ApiError(409, { code: 'EXEMPTION_APPLICATION_TRANSITION_NOT_ALLOWED' })
-  }
-  const begun = serverDraftOf(app, ui, type)
-  if (begun) Object.assign(ui, { creation: null, serverDraft: withoutFiles(begun) })
+/** The server may know more than this page: of another tab, or of a try whose answer was lost. */
+async function isSent(app: App, form: ApplicationForm, enrollmentId: string, still: Still) {
+  const all = await still(listMyStructuredExemptionApplications())
+  app.state.workspace.exemptions = all
+    .filter((one) => one.enrollmentId === enrollmentId)
+    .map(mapStructuredExemptionApplication)
+  const sent = sentAs(app, form)
+  if (sent && statusOf(sent) === 'SUBMITTED') return true
+  const own = applicationOf(app, form)
+  const isClosed = isSupplement(form) ? !own || placeOf(own) !== form.place : isPending(app, form.type)
+  if (sent || isClosed) throw new ApiError(409, { code: 'EXEMPTION_APPLICATION_TRANSITION_NOT_ALLOWED' })
+  return false
 }
 
 async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string, still: Still) {
@@ -174,69 +186,20 @@ async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string,
   }
 }
 
-/** An answer that says no; after any other the server may have done it. */
-const isRefusal = (error: unknown) => isApiError(error) && error.status >= 400 && error.status < 500
-
-async function bringToReview(app: App, ui: ExemptionState, enrollmentId: string, still: Still) {
-  const { form } = ui
-  const type = isOffered(form.type) ? EXEMPTION_TYPES[form.type] : ui.resubmitting!
+async function bringToReview(app: App, form: ApplicationForm, enrollmentId: string, still: Still) {
+  const begun = applicationOf(app, form)
+  const { applicationType, applicationSubtype } = isOffered(form.type) ? EXEMPTION_TYPES[form.type] : begun!
   const content = {
-    applicationSubtype: type.applicationSubtype,
-    organizationName: isOffered(form.type)
-      ? isCheckinType(form.type)
-        ? form.organization.trim()
-        : null
-      : ui.resubmitting!.organization || null,
+    applicationSubtype,
+    organizationName: form.organization.trim() || null,
     reason: form.reason.trim(),
-    mediaIds: [...new Set([...earlierMedia(ui), ...form.proofs.flatMap(({ mediaId }) => mediaId || [])])],
+    mediaIds: mediaOf(app, form),
   }
-
-  if (!ui.serverDraft) {
-    const asked = ui.creation?.input
-    const isSame =
-      asked?.enrollmentId === enrollmentId && asked.applicationSubtype === content.applicationSubtype
-    if (!isSame) {
-      const input = { ...content, enrollmentId, applicationType: type.applicationType }
-      ui.creation = { key: uuid(), input }
-    }
-    const { input, key } = ui.creation!
-    const created = await still(
-      createExemptionApplication(input, key).catch((error) => {
-        if (isRefusal(error)) ui.creation = null
-        throw error
-      }),
-    )
-    ui.creation = null
-    ui.serverDraft = withoutFiles(remember(app, created))
-  }
-  const { id } = ui.serverDraft
-
-  for (let attempt = 1; ; attempt += 1) {
-    const expectedVersion: number = ui.serverDraft.version
-    try {
-      const updated: ExemptionApplication = await still(
-        updateExemptionApplication(id, { ...content, expectedVersion }),
-      )
-      remember(app, updated)
-      ui.serverDraft = { ...ui.serverDraft, version: updated.version, mediaIds: content.mediaIds }
-      await still(submitExemptionApplication(id, updated.version))
-      return
-    } catch (error) {
-      if (!isApiError(error, 409) || attempt === TRIES) throw error
-      // An earlier answer may have been lost: what does the server have?
-      const all: ExemptionApplication[] = await still(listMyStructuredExemptionApplications())
-      const found = all.find((one) => one.id === id)
-      if (!found) throw error
-      remember(app, found)
-      const isAsWritten =
-        found.reason === content.reason &&
-        found.organizationName === content.organizationName &&
-        [...found.mediaIds].sort().join() === [...content.mediaIds].sort().join()
-      if (found.status === 'SUBMITTED' && isAsWritten) return
-      if (!['DRAFT', 'SUPPLEMENT_REQUIRED'].includes(found.status)) throw error
-      ui.serverDraft = { ...ui.serverDraft, version: found.version }
-    }
-  }
+  const create = () => createExemptionApplication({ ...content, enrollmentId, applicationType })
+  const { id, version } = begun ?? remember(app, await still(create()))
+  const updated = await still(updateExemptionApplication(id, { ...content, expectedVersion: version }))
+  remember(app, updated)
+  await still(submitExemptionApplication(id, updated.version))
 }
 
 /** The workspace knows it from now on, so a form that opens anew goes on with it. */
@@ -249,9 +212,8 @@ function remember({ state }: App, application: ExemptionApplication) {
   return view
 }
 
-async function conclude(app: App, ui: ExemptionState, key: string | null) {
-  const wasApart = ui.resubmitting !== null || ui.continued !== null
-  forgetCopy(key).catch(() => {})
+async function conclude(app: App, ui: ExemptionState) {
+  forget(ui, ui.form).catch(() => {})
   Object.assign(ui, {
     success: tx(
       '申请已提交，可在“我的申请”查看审核进度。',
@@ -259,14 +221,8 @@ async function conclude(app: App, ui: ExemptionState, key: string | null) {
     ),
     error: null,
     errorField: null,
-    resubmitting: null,
-    continued: null,
-    serverDraft: null,
     tab: 'applications',
-    form: emptyForm(isOffered(ui.form.type) ? ui.form.type : firstType(app)),
-    formEdited: false,
+    form: newForm(app, ui),
   })
   await app.reloadApiWorkspace()
-  // The unsent form of another application had to wait.
-  if (wasApart) await takeUpCopy(app, ui)
 }

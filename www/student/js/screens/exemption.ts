@@ -1,7 +1,14 @@
 import { proxyObjectUrl } from '../api'
 import { createMediaAccessUrl, getMediaEvidence } from '../api/record-proofs'
 import type { ExemptionApplicationView } from '../api/views'
-import { exemptionProofDescriptor, statusOf, statusText, typeLabel } from '../applications/application-form'
+import {
+  exemptionProofDescriptor,
+  holdsAnything,
+  isOffered,
+  statusOf,
+  statusText,
+  typeLabel,
+} from '../applications/application-form'
 import { closeMaterialPreview, type Material, openMaterialPreview } from '../applications/material-preview'
 import { tx } from '../i18n'
 import { icon } from '../icons'
@@ -9,8 +16,8 @@ import { html } from '../markup'
 import { data } from '../shell/attributes'
 import type { ActionTable, App, SportsWorkspace, SubScreenParams } from '../shell/contract'
 import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel } from '../ui'
-import { continueDraft, newExemptionForm } from './exemption-form'
-import { copyKey, type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
+import { newExemptionForm, writeOn } from './exemption-form'
+import { applicationOwner, type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
 import { errorPanel, infoLine } from './pieces'
 import { backButton, beginAtTitle, returnTo } from './way-back'
 
@@ -20,9 +27,7 @@ export function renderExemption(app: App, params: SubScreenParams) {
   // A refresh in the background takes no field from under the fingers.
   const isWriting = app.ui.exemption?.tab === 'new' && !selectedApplication(app)
   if (isReading && !isWriting) {
-    return html`<div class="service-page" data-scroll-key="exemption-loading">
-      <p class="screen-loading" role="status">${spinner()}<span>${tx('正在加载课程与申请信息…', 'Loading course and application information…')}</span></p>
-    </div>`
+    return html`<div class="service-page" data-scroll-key="exemption-loading">${loading()}</div>`
   }
   const ui = exemptionState(app)
   const { targetId } = params
@@ -34,6 +39,9 @@ export function renderExemption(app: App, params: SubScreenParams) {
   const application = selectedApplication(app)
   return application ? detail(ui, application) : overview(app, ui)
 }
+
+const loading = () =>
+  html`<p class="screen-loading" role="status">${spinner()}<span>${tx('正在加载课程与申请信息…', 'Loading course and application information…')}</span></p>`
 
 const overview = (app: App, ui: ExemptionState) => html`<div class="service-page" data-scroll-key="exemption">
     ${backButton('exemption.back', ui.submitting)}
@@ -53,7 +61,7 @@ const overview = (app: App, ui: ExemptionState) => html`<div class="service-page
     })}
     ${ui.success && html`<div class="form-part">${statusMessagePanel(ui.success, 'exemption.dismissSuccess')}</div>`}
     ${ui.error && html`<div class="form-part">${errorPanel(ui.error)}</div>`}
-    ${ui.tab === 'new' ? newExemptionForm(app, ui) : list(app.state.workspace, ui)}
+    ${ui.tab === 'applications' ? list(app.state.workspace, ui) : ui.reading ? loading() : newExemptionForm(app, ui)}
   </div>`
 
 const badge = (application: ExemptionApplicationView) =>
@@ -228,17 +236,17 @@ function closeDetail(app: App, ui: ExemptionState) {
   returnTo(app, `[data-exemption-id="${CSS.escape(selectedId ?? '')}"]`)
 }
 
-/** What wasn't sent is kept apart, unless it belongs to no class. A file on its way waits here. */
-function letGo(app: App, ui: ExemptionState) {
-  const isKept = !ui.formEdited || copyKey(ui) !== null
-  if (isKept && ui.arriving === 0) delete app.ui.exemption
+/** What the device gives back is read again the next time; a form that belongs to no class stays here. */
+function leave(app: App, { form }: ExemptionState) {
+  const isKept = form.key === applicationOwner(app) + form.place
+  if (isKept || !holdsAnything(form)) delete app.ui.exemption
 }
 
 export const exemptionActions: ActionTable = {
   'exemption.back'(app) {
     const ui = exemptionState(app)
     if (ui.submitting) return
-    letGo(app, ui)
+    leave(app, ui)
     app.closeSub()
   },
   'exemption.tab'(app, { dataset }) {
@@ -249,11 +257,13 @@ export const exemptionActions: ActionTable = {
   },
   async 'exemption.open'(app, { dataset }) {
     const ui = exemptionState(app)
-    if (ui.arriving > 0) await ui.arrival // a file joins the form for which it was chosen
+    await ui.reading
     if (app.ui.exemption !== ui) return
     const application = app.state.workspace.exemptions.find(({ id }) => id === dataset.exemptionId)
     if (ui.submitting || !application) return
-    if (!continueDraft(app, ui, application)) {
+    // One of a kind that the form doesn't know is only shown.
+    if (statusOf(application) === 'DRAFT' && isOffered(application.type)) writeOn(app, ui, application)
+    else {
       ui.selectedId = application.id
       void loadDocuments(app, ui)
       app.navDirection = 'forward'
@@ -286,7 +296,7 @@ export function exemptionBackInterceptor(app: App) {
     return true
   }
   if (!selectedApplication(app)) {
-    letGo(app, ui)
+    leave(app, ui)
     return false
   }
   closeDetail(app, ui)
