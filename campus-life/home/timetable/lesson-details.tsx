@@ -12,6 +12,7 @@ import {
   Select,
   TextArea,
   translate,
+  useTask,
   useWorkspace,
   WEEKDAY_LABELS,
   withLatest,
@@ -83,26 +84,29 @@ function CorrectionForm({
 }) {
   const [lesson] = useState(opened)
   // Its own, so that a refusal goes away with the form.
-  const { busy, error, mutate } = useWorkspace()
+  const { error, mutate } = useWorkspace()
+  const { busy, run } = useTask()
   const [nameError, setNameError] = useState('')
 
-  async function save(event: FormEvent<HTMLFormElement>) {
+  function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     const form = event.currentTarget
     const texts = [...new FormData(form)].map(([field, text]) => [field, String(text).trim()])
     const entered = Object.fromEntries(texts) as Omit<Lesson, 'id' | 'needsReview'>
     setNameError(entered.name ? '' : '请填写课程名称。')
     if (!entered.name) return form.querySelector('input')?.focus()
-    const table = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
-    const stored = table?.data.lessons.find(({ id }) => id === lesson.id)
-    const entries = withLatest(entered, lesson, stored)
-    const isDone = await mutate('timetable.correct', {
-      ...entries,
-      weekday: Number(entries.weekday),
-      lessonId: lesson.id,
-      needsReview: false,
-    })
-    if (isDone && form.isConnected) onSaved() // by now another lesson may be open
+    return run(async () => {
+      const table = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
+      const stored = table?.data.lessons.find(({ id }) => id === lesson.id)
+      const entries = withLatest(entered, lesson, stored)
+      const isDone = await mutate('timetable.correct', {
+        ...entries,
+        weekday: Number(entries.weekday),
+        lessonId: lesson.id,
+        needsReview: false,
+      })
+      if (isDone && form.isConnected) onSaved() // by now another lesson may be open
+    }, '保存失败')
   }
 
   return (
