@@ -62,6 +62,7 @@ export function AlumniReceivedRequests({ live }: { live: LiveWorkspace }) {
                   <button
                     type="button"
                     className="ui-btn is-small is-primary"
+                    disabled={live.busy}
                     onClick={() => decide(id, true)}
                   >
                     {translate('确认预约')}
