@@ -98,3 +98,15 @@ journey(
     expect(await heard('quelmaris-map-selected')).toEqual([])
   },
 )
+
+journey('a model that never comes leaves a way out', situation, async ({ page, origin }) => {
+  await page.route(/campus-lod2/, () => {})
+  await page.clock.install()
+  await page.goto(`${origin}/campus-map/viewer/`, { waitUntil: 'domcontentloaded' })
+  await page.clock.fastForward(30_000)
+  const wayOut = page.getByRole('button', { name: '重新加载' })
+  await wayOut.click()
+  await page.getByText('即将进入三维地图').waitFor()
+  await page.unroute(/campus-lod2/) // the line is good again
+  await page.locator('#loading').waitFor({ state: 'hidden' })
+})

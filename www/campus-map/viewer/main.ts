@@ -1,4 +1,4 @@
-import { showLoadError } from './load-error'
+import { sayLate, showLoadError } from './load-error'
 import { followCompanionPreferences } from './panels/companion-preferences'
 import { createExploreWindow } from './places/explore-window'
 import { ignoreSecondPresses } from './shared/second-press'
@@ -14,3 +14,4 @@ followCompanionPreferences()
 createExploreWindow()
 ignoreSecondPresses()
 import('./viewer').catch(() => showLoadError('地图程序没有送达。'))
+setTimeout(sayLate, 30_000)
