@@ -37,7 +37,6 @@ beforeEach(() => {
       data: { title: '湖', body: '雨', board: '生活', images: ['/old/picture'], videoId: null },
     }),
     readSource: async () => undefined,
-    deleteDraft: vi.fn(),
     compress: async () => '',
     picture: (address) => ({ promise: Promise.resolve(`blob:${address}`), release() {} }),
     copy: async (address) => `data:${address}`,
@@ -93,7 +92,7 @@ test('a draft that changed elsewhere leaves these words and pictures as a draft 
   expect([own!.id, own!.images]).toEqual([undefined, ['data:blob:/old/picture']])
 })
 
-test('a note whose answer got lost is published by the same command, whatever was saved since', async () => {
+test('a note that wasn’t accepted takes along the draft that was saved since', async () => {
   const composer = createComposer(services, {})
   composer.open()
   composer.write({ title: '湖', body: '雨' })
@@ -102,8 +101,7 @@ test('a note whose answer got lost is published by the same command, whatever wa
   expect(composer.getSnapshot().hasDraft).toBe(true)
 
   expect(await composer.publish()).toBe('note')
-  expect(published[1]).toEqual(published[0])
-  expect(services.deleteDraft).toHaveBeenCalledWith('draft-1')
+  expect(published[1]).toEqual({ ...published[0], draftId: 'draft-1' })
   expect(composer.canLeave()).toBe(true)
 })
 

@@ -25,7 +25,6 @@ export interface ComposerServices {
   saveDraft(save: PendingDraftSave, signal: AbortSignal): Promise<DraftReceipt>
   readDraft(id: string, signal: AbortSignal): Promise<CommunityDraft | null>
   readSource(id: string, signal: AbortSignal): Promise<CommunityPost | undefined>
-  deleteDraft(id: string): void
   compress(file: File): Promise<string>
   /** Fetches a stored picture; it stays at hand until it is released. */
   picture(address: string): { promise: Promise<string>; release(): void }
@@ -325,17 +324,11 @@ export function createComposer(
     }
   }
 
-  /**
-   * Unchanged words go out as the same command, though a draft may have been saved since: when the answer to the
-   * first got lost, the backend then knows them again.
-   */
   function publication(): Publication {
     const { editing } = state
-    const note = { ...(editing && { id: editing.id, version: editing.version }), ...content() }
-    const { draftId: _, ...earlier } = sent ?? {}
-    if (sent && JSON.stringify(earlier) === JSON.stringify(note)) return sent
     const draftId = saver.receipt?.id
-    return { ...note, ...(draftId && { draftId }) }
+    const source = editing && { id: editing.id, version: editing.version }
+    return { ...source, ...content(), ...(draftId && { draftId }) }
   }
 
   const actionOf = (input: Publication) => ('id' in input ? 'post.update' : 'post.create')
@@ -359,7 +352,8 @@ export function createComposer(
     if (!view.canPublish) return
     change({ isSubmitting: true, message: '' })
     try {
-      if (publication() !== sent) await followSent()
+      // The same command again is known to the backend, should the answer to the first have got lost.
+      if (JSON.stringify(publication()) !== JSON.stringify(sent)) await followSent()
     } catch (error) {
       if (!isClosed()) change({ isSubmitting: false, message: messageOf(error, '帖子详情读取失败。') })
       return
@@ -371,8 +365,6 @@ export function createComposer(
     if (isClosed()) return
     if (!id) return change({ isSubmitting: false })
     mayLeave = true
-    const { receipt } = saver
-    if (receipt && receipt.id !== input.draftId) services.deleteDraft(receipt.id)
     return state.editing?.id ?? id
   }
 

@@ -7,7 +7,6 @@ import {
   loadPrivateImage,
   mainStore,
   pathTo,
-  runCommand,
   useResource,
 } from '../../core'
 import { ownNotePath } from '../feed-path'
@@ -53,7 +52,6 @@ function servicesOf({ account, mutate }: CommunityBackend): ComposerServices {
     },
     readDraft,
     readSource,
-    deleteDraft: (id) => void runCommand('draft.delete', { id }).catch(() => {}),
     compress: compressCommunityImage,
     picture: loadPrivateImage,
     copy,
