@@ -87,7 +87,7 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       timezoneId: 'Asia/Shanghai',
       ...context,
     })
-
+    profile.setDefaultTimeout(timeout / 2) // a press waits for the picture that is being drawn
     await profile.addInitScript(countClicksAsMeant)
     if (!situation.announced) await profile.addInitScript(keepAnnouncementShut)
 

@@ -14,7 +14,7 @@ journey(
     const place = new URLSearchParams({ place: '学习资源中心（一期） · 302', returnTo: '/v2/shops' })
     await page.goto(`${origin}/v2/campus/explore?${place}`)
     const panel = page.getByRole('complementary', { name: '地点详情' })
-    await panel.getByRole('heading', { name: '学习资源中心（一期）' }).waitFor({ timeout: 120_000 })
+    await panel.getByRole('heading', { name: '学习资源中心（一期）' }).waitFor()
     await panel.getByRole('link', { name: /开放印刷室.*正在进行/ }).waitFor()
     await panel.getByRole('link', { name: /一座湖的四十年.*即将开始/ }).waitFor()
     await panel.getByRole('link', { name: /大学物理期中互助.*正在组队/ }).waitFor()
@@ -22,13 +22,13 @@ journey(
     // The panel steps aside for what the map finds.
     const map = page.frameLocator('iframe')
     await map.getByRole('searchbox').first().fill('体育馆')
-    await panel.waitFor({ state: 'hidden', timeout: 40_000 })
+    await panel.waitFor({ state: 'hidden' })
     await map
       .locator('#search-results')
       .getByRole('button', { name: /^体育馆/ })
       .first()
       .click()
-    await panel.getByRole('heading', { name: '体育馆' }).waitFor({ timeout: 40_000 })
+    await panel.getByRole('heading', { name: '体育馆' }).waitFor()
 
     await page.getByRole('link', { name: '返回来源页面' }).click()
     await page.waitForURL('**/v2/shops')

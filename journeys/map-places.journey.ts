@@ -11,8 +11,7 @@ const at = (x: number, y: number, accuracy: number) => {
   return { longitude, latitude, accuracy }
 }
 
-const placesReady = (page: Page) =>
-  page.locator('#stage[data-details-ready-ms]').waitFor({ timeout: 120_000 })
+const placesReady = (page: Page) => page.locator('#stage[data-details-ready-ms]').waitFor()
 const title = (page: Page) => page.locator('.panel.detail #detail-title')
 const tools = (page: Page) => page.locator('#campus-dialog')
 const box = (page: Page) => page.getByRole('searchbox', { name: '搜索建筑或地点' })
@@ -79,7 +78,6 @@ journey(
   'Pick a place for the page around the map',
   { launch, timeout, context: { reducedMotion: 'reduce' } },
   async ({ page, origin }) => {
-    page.setDefaultTimeout(timeout / 2) // a press waits for the picture that is being drawn
     const host = `<!doctype html><title>host</title><style>iframe{position:fixed;inset:0;width:100%;height:100%;border:0}</style>
       <script>said = []; addEventListener('message', ({ data }) => said.push(data))</script>
       <iframe src="/campus-map/viewer/?surface=partner-picker"></iframe>`

@@ -7,16 +7,14 @@ const launch = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ign
 const timeout = 240_000
 const context = { reducedMotion: 'reduce' } as const
 
-const placesReady = (page: Page) =>
-  page.locator('#stage[data-details-ready-ms]').waitFor({ timeout: 120_000 })
+const placesReady = (page: Page) => page.locator('#stage[data-details-ready-ms]').waitFor()
 const drawn = (map: Page | FrameLocator, dataset = 'full') =>
-  map.locator(`#map[data-loaded=${dataset}]`).waitFor({ timeout: 60_000 })
+  map.locator(`#map[data-loaded=${dataset}]`).waitFor()
 
 journey(
   'From the 3D map to the flat one and back, with a place found by its initials',
   { launch, timeout, context, expected: /ERR_FAILED/ },
   async ({ page, origin }) => {
-    page.setDefaultTimeout(timeout / 2) // a press waits for the picture that is being drawn
     await page.goto(`${origin}/campus-map/viewer/`)
     await placesReady(page)
     const dialog = page.getByRole('dialog', { name: '完整地图资源' })
@@ -85,7 +83,7 @@ journey(
       ['水域', '澜湖'],
     ] as const) {
       await page.getByRole('checkbox', { name: layer, exact: true }).click()
-      await expect.poll(clicked, { timeout: 10_000 }).toBe(name)
+      await expect.poll(clicked).toBe(name)
     }
     await page.getByRole('button', { name: '在 3D 校园中定位' }).click()
     await placesReady(page)

@@ -10,15 +10,13 @@ import { openFramed, situation } from './framed-map'
 const smallModel = fileURLToPath(new URL('../static/campus-map/exports/campus-lod2.glb', import.meta.url))
 
 /** Nothing here looks at what is drawn, and drawing in software takes minutes. */
-function drawNothing(page: Page) {
-  page.setDefaultTimeout(situation.timeout / 2) // what remains takes long enough
-  return page.addInitScript(() => {
+const drawNothing = (page: Page) =>
+  page.addInitScript(() => {
     const context = WebGL2RenderingContext.prototype as unknown as Record<string, () => void>
     for (const name of Object.getOwnPropertyNames(context)) {
       if (/^(draw(Arrays|Elements|Range)|clear$|blit|generateMipmap)/.test(name)) context[name] = () => {}
     }
   })
-}
 
 /** What a run must leave as it found it: every control, the model, the drawing's size, and by the names the camera. */
 const lookAt = (map: Frame) =>
@@ -67,7 +65,7 @@ journey(
     await page.clock.fastForward(30_000)
     await map.getByText('导出失败：Model load timed out').waitFor()
     await hear('quelmaris-map-selected', 2) // the link opens now
-    await expect.poll(() => lookAt(map), { timeout: 20_000 }).toEqual(before)
+    await expect.poll(() => lookAt(map)).toEqual(before)
 
     await page.unroute(/campus-lod0/)
     await page.route(/campus-lod0/, (route) => route.fulfill({ path: smallModel }))
@@ -87,7 +85,7 @@ journey(
     await isFree(map)
     expect((await lookAt(map)).size).toEqual([900, 500])
     await page.setViewportSize(situation.context.viewport)
-    await expect.poll(() => lookAt(map), { timeout: 20_000 }).toEqual(before)
+    await expect.poll(() => lookAt(map)).toEqual(before)
 
     await map.getByLabel('关闭地图设置').click()
     await map.getByRole('button', { name: '光影', exact: true }).click()
@@ -139,7 +137,7 @@ journey('the map checks itself and is free again', situation, async ({ page, ori
   expect({ assetStatus, idle: idleRendering.status }).toEqual({ assetStatus: 'PASS', idle: 'PASS' })
   expect((await lookAt(map)).size).toEqual([900, 500])
   await page.setViewportSize(situation.context.viewport)
-  await expect.poll(() => lookAt(map), { timeout: 20_000 }).toEqual(before)
+  await expect.poll(() => lookAt(map)).toEqual(before)
 })
 
 journey('the earlier program draws the campus too', situation, async ({ page, origin }) => {

@@ -7,7 +7,7 @@ import { openFramed, situation } from './framed-map'
 
 /** The view is written into the address whenever the picture rests. */
 const viewOf = (map: Frame) => new URLSearchParams(new URL(map.url()).hash.slice(1))
-const seen = (map: Frame, key: string) => expect.poll(() => viewOf(map).get(key), { timeout: 40_000 })
+const seen = (map: Frame, key: string) => expect.poll(() => viewOf(map).get(key))
 
 journey('the map in a frame: turn it, pick a house, follow the page around it', situation, async (visit) => {
   const { page, origin } = visit
