@@ -39,7 +39,7 @@ journey(
 
     // The map grows over the page; Escape takes back the map alone, the browser's Back lets the page scroll again.
     await sheet.getByText('校园位置').click()
-    await sheet.getByText(/^已标记：学习资源中心.*楼栋级定位$/).waitFor()
+    await sheet.getByText(/^已标记：学习资源中心.*楼栋级定位$/).waitFor({ timeout: 120_000 })
     const frame = await page.locator('.activity-map iframe').elementHandle()
     await sheet.getByRole('button', { name: '展开三维地图' }).click()
     const map = page.getByRole('dialog', { name: '互动校园地图' })

@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { createServer } from '../backends/server'
 import { findChromium } from '../build/chromium'
 
@@ -16,6 +16,8 @@ interface Situation {
   context?: BrowserContextOptions
   /** Further arguments for a browser of its own, such as a camera or host mapping. */
   launch?: string[]
+  /** The page draws the campus, here in software: that can keep it busy for many seconds at a time. */
+  draws?: boolean
   /** Console errors that belong to the journey, for instance a refused call. */
   expected?: RegExp
   timeout?: number
@@ -51,6 +53,8 @@ const launch = (args: string[] = []) =>
     ],
   })
 
+const inSoftware = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader']
+
 export const isFocused = (one: Locator) => one.evaluate((element) => element === document.activeElement)
 
 function keepAnnouncementShut() {
@@ -73,13 +77,14 @@ function countClicksAsMeant() {
 
 /** One way through the product, in a fresh browser profile, with backends of its own. */
 export function journey(name: string, situation: Situation, walk: (journey: Journey) => Promise<void>) {
-  const { account, now, width = 390, context, expected, timeout = 120_000 } = situation
+  const { account, now, width = 390, context, expected, draws } = situation
+  const { timeout = draws ? 240_000 : 120_000, launch: args = draws && inSoftware } = situation
 
   test(name, { timeout }, async () => {
     const { host, backends } = await createServer({ folder, now: now ? Date.parse(now) : undefined })
     const origin = (await host.listen({ port: 0, host: '127.0.0.1' })).replace('127.0.0.1', 'localhost')
-    if (!situation.launch) shared ??= launch()
-    const browser = situation.launch ? await launch(situation.launch) : await shared!
+    if (!args) shared ??= launch()
+    const browser = args ? await launch(args) : await shared!
     const profile = await browser.newContext({
       viewport: { width, height: width < 700 ? 844 : 800 },
       hasTouch: width < 700,
@@ -87,7 +92,11 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       timezoneId: 'Asia/Shanghai',
       ...context,
     })
-    profile.setDefaultTimeout(timeout / 2) // a press waits for the picture that is being drawn
+    if (draws) {
+      profile.setDefaultTimeout(timeout / 2)
+      vi.setConfig({ expect: { poll: { timeout: timeout / 2 } } })
+    }
+
     await profile.addInitScript(countClicksAsMeant)
     if (!situation.announced) await profile.addInitScript(keepAnnouncementShut)
 
@@ -120,9 +129,10 @@ export function journey(name: string, situation: Situation, walk: (journey: Jour
       await walk({ page, origin, steer, become, code, backends })
       expect(complaints, 'errors in the console').toEqual([])
     } finally {
+      vi.resetConfig()
       // A page that is just leaving for another can hold its profile open; the browser takes it along later.
       await Promise.race([profile.close(), wait(5000, undefined, { ref: false })])
-      if (situation.launch) await browser.close()
+      if (args) await browser.close()
       await host.close()
     }
   })

@@ -7,8 +7,7 @@ journey(
     now: '2026-10-14T02:36:00Z',
     width: 1000,
     context: { viewport: { width: 1000, height: 520 }, reducedMotion: 'reduce' },
-    launch: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-    timeout: 240_000,
+    draws: true,
   },
   async ({ page, origin }) => {
     const place = new URLSearchParams({ place: '学习资源中心（一期） · 302', returnTo: '/v2/shops' })

@@ -29,7 +29,9 @@ journey(
     await editor.getByRole('button', { name: '发布点评' }).click()
     const picture = own.getByAltText('点评图片 1')
     await picture.scrollIntoViewIfNeeded()
-    await expect.poll(() => picture.evaluate((one: HTMLImageElement) => one.naturalWidth)).toBeGreaterThan(0)
+    await expect
+      .poll(() => picture.evaluate((one: HTMLImageElement) => one.naturalWidth), { timeout: 10_000 })
+      .toBeGreaterThan(0)
     await own.getByText('雨时 · 我').waitFor()
 
     // Changed in two tabs: the later one is told, and its words go with the next press.

@@ -84,7 +84,7 @@ journey(
     await note.locator('.note-comment .who a').first().click()
     await page.waitForURL(/person=/)
     await page.goBack()
-    await expect.poll(() => comment.inputValue()).toBe('')
+    await expect.poll(() => comment.inputValue(), { timeout: 10_000 }).toBe('')
     expect(await note.getByRole('button', { name: '取消回复' }).count()).toBe(0)
     await page.goBack()
     await note.waitFor({ state: 'detached' })

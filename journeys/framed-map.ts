@@ -2,11 +2,9 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { ViewerMessage } from '../contracts/viewer-messages'
 
-/** The map draws in software here. */
 export const situation = {
   context: { viewport: { width: 1000, height: 520 }, reducedMotion: 'reduce' as const },
-  launch: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-  timeout: 240_000,
+  draws: true,
 }
 
 /** A page that frames the map as the app does, and keeps what it says. */
@@ -24,7 +22,7 @@ export async function openFramed(page: Page, origin: string, query = '') {
       type,
     )
   const hear = (type: ViewerMessage['type'], times = 1) =>
-    expect.poll(async () => (await heard(type)).length, { timeout: 120_000, message: type }).toBe(times)
+    expect.poll(async () => (await heard(type)).length, { message: type }).toBe(times)
   const tell = (command: object) =>
     page.evaluate((sent) => {
       const message = { type: 'quelmaris-map-command', ...sent }

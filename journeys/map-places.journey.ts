@@ -3,9 +3,6 @@ import { expect } from 'vitest'
 import { planeToLonLat } from '../contracts/campus-plane'
 import { journey } from './browser'
 
-const launch = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist']
-const timeout = 240_000
-
 const at = (x: number, y: number, accuracy: number) => {
   const [longitude, latitude] = planeToLonLat(x, y)
   return { longitude, latitude, accuracy }
@@ -19,8 +16,7 @@ const box = (page: Page) => page.getByRole('searchbox', { name: '搜索建筑或
 journey(
   'By keyboard: set up the map, find a building by its initials, share the view, be found',
   {
-    launch,
-    timeout,
+    draws: true,
     width: 1280,
     context: {
       geolocation: at(0, 9000, 400),
@@ -76,7 +72,7 @@ journey(
 
 journey(
   'Pick a place for the page around the map',
-  { launch, timeout, context: { reducedMotion: 'reduce' } },
+  { draws: true, context: { reducedMotion: 'reduce' } },
   async ({ page, origin }) => {
     const host = `<!doctype html><title>host</title><style>iframe{position:fixed;inset:0;width:100%;height:100%;border:0}</style>
       <script>said = []; addEventListener('message', ({ data }) => said.push(data))</script>
@@ -89,7 +85,7 @@ journey(
           (window as unknown as { said: { type: string }[] }).said.findLast(({ type }) => type === wanted),
         `quelmaris-map-${type}`,
       )
-    await expect.poll(() => heard('ready'), { timeout: 120_000 }).toMatchObject({ buildings: { length: 79 } })
+    await expect.poll(() => heard('ready')).toMatchObject({ buildings: { length: 79 } })
 
     await page.touchscreen.tap(195, 500)
     await expect.poll(() => heard('picked')).toMatchObject({ name: '', id: '' })

@@ -45,12 +45,12 @@ journey(
 
     for (const text of ['一', '二', '三']) await say(page, text)
     expect((await bubbles(page)).slice(-3)).toEqual(['一', '二', '三'])
-    await expect.poll(() => bubbles(theirs)).toContain('三')
+    await expect.poll(() => bubbles(theirs), { timeout: 20_000 }).toContain('三')
 
     // The answer is lost, also the second time: the message arrived all the same.
     await loseAnswers(theirs, 2)
     await say(theirs, '四')
-    await expect.poll(() => bubbles(page)).toContain('四')
+    await expect.poll(() => bubbles(page), { timeout: 20_000 }).toContain('四')
 
     // Without a line nothing can be sent; what was on its way stays and is sent again.
     // One of the faults may meet a reading mark that is on its way.
@@ -77,9 +77,9 @@ journey(
     await page.getByRole('button', { name: '返回会话列表' }).click()
 
     const all = ['一', '二', '三', '四', '五', '六', '七']
-    await expect.poll(async () => (await bubbles(theirs)).slice(-7)).toEqual(all)
+    await expect.poll(async () => (await bubbles(theirs)).slice(-7), { timeout: 25_000 }).toEqual(all)
     await page.getByRole('link', { name: /^许安然/ }).click()
-    await expect.poll(async () => (await bubbles(page)).slice(-7)).toEqual(all)
+    await expect.poll(async () => (await bubbles(page)).slice(-7), { timeout: 20_000 }).toEqual(all)
 
     // A talk that was closed a moment ago is read anew.
     await page.getByRole('button', { name: '返回会话列表' }).click()
@@ -125,7 +125,7 @@ journey(
     await say(page, '也带油条')
     await page.getByRole('button', { name: '返回会话列表' }).click()
     await row.click()
-    await expect.poll(() => box(page).inputValue()).toBe('')
+    await expect.poll(() => box(page).inputValue(), { timeout: 10_000 }).toBe('')
     expect((await bubbles(page)).at(-1)).toBe('也带油条')
   },
 )

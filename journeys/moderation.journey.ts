@@ -81,7 +81,7 @@ journey(
     const later = Date.parse(now) + 11 * 60_000
     await steer('clock', { now: new Date(later).toISOString() })
     await page.clock.setFixedTime(later)
-    await words.waitFor({ state: 'detached' })
+    await words.waitFor({ state: 'detached', timeout: 15_000 })
     await page.getByRole('button', { name: '认领案件' }).click()
     expect(await words.inputValue()).toBe('图片只有实验记录，')
     await words.fill('图片只有实验记录，没有个人信息。')

@@ -89,9 +89,8 @@ journey(
 journey(
   'the campus opens in 3D at the second try, turns, and gives the focus back',
   {
-    launch: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
+    draws: true,
     expected: /503/,
-    timeout: 180_000,
   },
   async ({ page, origin }) => {
     const model = '**/kolu-campus-*.glb'
@@ -102,7 +101,7 @@ journey(
     await page.getByText('三维场景暂时无法打开。').waitFor()
     await page.unroute(model)
     await button(page, '重新加载').click()
-    await button(page, '俯瞰').waitFor({ timeout: 120_000 })
+    await button(page, '俯瞰').waitFor()
 
     const canvas = page.locator('.world-canvas canvas')
     const picture = () => canvas.evaluate((element: HTMLCanvasElement) => element.toDataURL())

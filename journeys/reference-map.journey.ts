@@ -3,8 +3,6 @@ import { expect } from 'vitest'
 import { planeToLonLat } from '../contracts/campus-plane'
 import { journey } from './browser'
 
-const launch = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist']
-const timeout = 240_000
 const context = { reducedMotion: 'reduce' } as const
 
 const placesReady = (page: Page) => page.locator('#stage[data-details-ready-ms]').waitFor()
@@ -13,7 +11,7 @@ const drawn = (map: Page | FrameLocator, dataset = 'full') =>
 
 journey(
   'From the 3D map to the flat one and back, with a place found by its initials',
-  { launch, timeout, context, expected: /ERR_FAILED/ },
+  { draws: true, context, expected: /ERR_FAILED/ },
   async ({ page, origin }) => {
     await page.goto(`${origin}/campus-map/viewer/`)
     await placesReady(page)
@@ -58,7 +56,7 @@ journey(
 
 journey(
   'The flat map alone: another dataset, one that fails, a layer less, and on to the 3D map',
-  { launch, timeout, context, width: 1280, expected: /style\.json/ },
+  { draws: true, context, width: 1280, expected: /style\.json/ },
   async ({ page, origin }) => {
     await page.goto(`${origin}/campus-map/viewer/reference-map`)
     await drawn(page)

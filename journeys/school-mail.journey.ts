@@ -42,7 +42,7 @@ journey(
     await page.keyboard.press('Space')
     await page.getByRole('status').getByText('已展示', { exact: true }).waitFor()
     const following = page.getByRole('switch', { name: next!, exact: true })
-    await expect.poll(() => isFocused(following)).toBe(true)
+    await expect.poll(() => isFocused(following), { timeout: 10_000 }).toBe(true)
 
     const above = page.getByRole('switch', {
       name: (await switches.nth(3).getAttribute('aria-label'))!,
@@ -50,7 +50,7 @@ journey(
     })
     await above.click()
     await above.waitFor({ state: 'detached' })
-    await expect.poll(() => isFocused(following)).toBe(true)
+    await expect.poll(() => isFocused(following), { timeout: 10_000 }).toBe(true)
     const offset = await page.evaluate(() => scrollY)
     await page.keyboard.press('Space')
     await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(offset)

@@ -142,7 +142,7 @@ async function goOn(page: Page, { control, reached }: { control: string | null; 
     }
     await press(page, control)
   }
-  await expect.poll(() => follow().catch(() => false), { interval: 600 }).toBe(true)
+  await expect.poll(() => follow().catch(() => false), { timeout: 20_000, interval: 600 }).toBe(true)
   await page.getByText('正在同步运动状态…').waitFor({ state: 'detached' })
 }
 

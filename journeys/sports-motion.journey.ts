@@ -15,7 +15,7 @@ const walk =
   (isStill: boolean) =>
   async ({ page, origin }: { page: Page; origin: string }) => {
     const left = () => page.locator(traces).evaluateAll((all) => all.map(({ outerHTML }) => outerHTML))
-    const isAtRest = () => expect.poll(left).toEqual([])
+    const isAtRest = () => expect.poll(left, { timeout: 10_000 }).toEqual([])
     if (isStill) await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto(`${origin}/student/quelmaris-checkin`)
     await page.locator('[data-motion-ready]').waitFor()

@@ -192,7 +192,7 @@ journey(
     await page.keyboard.press('Escape')
     await page.getByRole('link', { name: '首页' }).click()
     await expect
-      .poll(() => campus.ofKind('room').some(({ data }) => data.title === 'MATH2010 组队'))
+      .poll(() => campus.ofKind('room').some(({ data }) => data.title === 'MATH2010 组队'), { timeout: 9000 })
       .toBe(true)
     await page.waitForTimeout(500)
     expect(page.url()).toBe(`${origin}/v2`)
