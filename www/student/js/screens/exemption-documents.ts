@@ -97,7 +97,7 @@ function add(app: App, intake: (room: () => number) => Promise<Intake>) {
     if (proofs.length === 0) return
     form.proofs.push(...proofs)
     if (ui.errorField === 'proofs') ui.errorField = null
-    persistApplication(ui, form)
+    persistApplication(app, ui, form)
   }).then(() => {
     ui.arriving -= 1
     if (app.ui.exemption === ui) app.render()
@@ -131,7 +131,7 @@ export const exemptionDocumentActions: ActionTable = {
     if (ui.submitting || !proof) return
     form.proofs = form.proofs.filter((one) => one !== proof)
     if (proof.mediaId) form.removed = [...(form.removed ?? []), proof.mediaId]
-    persistApplication(ui)
+    persistApplication(app, ui)
     app.render()
   },
 }

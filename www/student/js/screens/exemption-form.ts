@@ -154,7 +154,7 @@ ${form.reason}</textarea>`
 function type(app: App, field: TextField, input: HTMLInputElement) {
   const ui = exemptionState(app)
   ui.form[field] = input.value.slice(0, limits[field])
-  persistApplication(ui)
+  persistApplication(app, ui)
   if (ui.errorField === field) ui.errorField = null
   input.setAttribute('aria-invalid', 'false')
   const support = app._viewport?.querySelector(`#exemption-${field}-support`)
@@ -216,7 +216,7 @@ export const exemptionFormActions: ActionTable = {
       form.proofs = uploaded(begun).filter(({ id }) => !form.removed?.includes(id))
     }
     if (!isCheckinType(value)) form.organization = ''
-    persistApplication(ui)
+    persistApplication(app, ui)
     app.render()
   },
   'exemption.organization': (app, input) => type(app, 'organization', input as unknown as HTMLInputElement),

@@ -156,8 +156,13 @@ async function takeUpForms(app: App, ui: ExemptionState) {
   if (app.ui.exemption === ui) app.render()
 }
 
-export async function persistApplication(ui: ExemptionState, form = ui.form) {
+const withoutVersion = (key: string) => key.replace(/:v\d+(:.*)?$/, '')
+
+export async function persistApplication(app: App, ui: ExemptionState, form = ui.form) {
   if (!form.key) return
+  const owner = applicationOwner(app)
+  // The class may have a new version by now, and the next visit looks under that one.
+  if (owner && withoutVersion(owner) === withoutVersion(form.key)) form.key = owner + form.place
   ui.unsent = [form, ...ui.unsent.filter(({ place }) => place !== form.place)]
   await writeApplicationDraft(form).catch(() => {
     form.notice = tx(

@@ -180,7 +180,7 @@ async function sendDocuments(app: App, ui: ExemptionState, enrollmentId: string,
     await still(
       uploadExemptionApplicationMediaDraft(enrollmentId, proof, proof.file, {
         onProgress: (progress) => showProgress(app, ui, uploadProgressLabel(progress)),
-        onCheckpoint: () => persistApplication(ui),
+        onCheckpoint: () => persistApplication(app, ui),
       }),
     )
   }
