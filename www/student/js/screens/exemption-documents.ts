@@ -83,14 +83,15 @@ async function coverOf({ file, mediaId }: FormProof) {
 }
 
 /** Files join the form for which they were chosen, whatever is open by then; whoever sends it waits for them. */
-function add(app: App, intake: (room: () => number) => Promise<Intake>) {
+async function add(app: App, intake: (room: () => number) => Promise<Intake>) {
   const ui = exemptionState(app)
+  await ui.reading // the screen may have been left while the student chose
   const { form } = ui
   // Asked anew each time: documents come and go while a file is prepared.
   const room = () => Math.max(0, MAX_EXEMPTION_MEDIA_ITEMS - exemptionProofCount(app, form))
   ui.arriving += 1
   app.render()
-  return oneByOne(async () => {
+  await oneByOne(async () => {
     const { proofs, refused, notice } = await intake(room)
     form.notice = notice
     if (refused) ui.refused += 1
@@ -98,10 +99,9 @@ function add(app: App, intake: (room: () => number) => Promise<Intake>) {
     form.proofs.push(...proofs)
     if (ui.errorField === 'proofs') ui.errorField = null
     persistApplication(app, ui, form)
-  }).then(() => {
-    ui.arriving -= 1
-    if (app.ui.exemption === ui) app.render()
   })
+  ui.arriving -= 1
+  if (app.ui.exemption === ui) app.render()
 }
 
 function pick(app: App, action: string, attributes: Parameters<typeof chooseFiles>[2]) {

@@ -2,6 +2,7 @@ import 'fake-indexeddb/auto'
 import { expect, test } from 'vitest'
 import type { App } from '../shell/contract'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
+import { exemptionDocumentActions } from './exemption-documents'
 import { exemptionState, persistApplication } from './exemption-state'
 
 function createPage(localOwnerId: string) {
@@ -27,4 +28,16 @@ test('what is written after the class got a new version is there on the next vis
   ui.form.reason = 'begun and finished'
   await persistApplication(app, ui)
   expect((await comeBack(app)).form.reason).toBe('begun and finished')
+})
+
+test('a file that comes after the screen was left joins what was written', async () => {
+  const app = createPage('wu')
+  const ui = await comeBack(app)
+  ui.form.reason = 'a sprained ankle'
+  await persistApplication(app, ui)
+  app.ui = {}
+  const input = { files: [new File(['%PDF-1.7'], 'diagnosis.pdf')] }
+  await exemptionDocumentActions['exemption.photosPicked']!(app, input as never, new Event('change'))
+  const { form } = await comeBack(app)
+  expect(form).toMatchObject({ reason: 'a sprained ankle', proofs: [{ name: 'diagnosis.pdf' }] })
 })
