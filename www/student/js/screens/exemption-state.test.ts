@@ -1,12 +1,14 @@
 import 'fake-indexeddb/auto'
 import { expect, test } from 'vitest'
+import type { ExemptionApplicationView } from '../api'
+import { emptyForm, placeOf } from '../applications/application-form'
 import type { App } from '../shell/contract'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { exemptionDocumentActions } from './exemption-documents'
-import { exemptionState, persistApplication } from './exemption-state'
+import { applicationOwner, exemptionState, persistApplication } from './exemption-state'
 
-function createPage(localOwnerId: string) {
-  const workspace = buildLocalPreviewWorkspace()
+function createPage(localOwnerId: string, exemptions: Partial<ExemptionApplicationView>[] = []) {
+  const workspace = { ...buildLocalPreviewWorkspace(), exemptions }
   workspace.student.localOwnerId = localOwnerId
   return { state: { workspace }, ui: {}, render() {} } as unknown as App
 }
@@ -40,4 +42,14 @@ test('a file that comes after the screen was left joins what was written', async
   await exemptionDocumentActions['exemption.photosPicked']!(app, input as never, new Event('change'))
   const { form } = await comeBack(app)
   expect(form).toMatchObject({ reason: 'a sprained ankle', proofs: [{ name: 'diagnosis.pdf' }] })
+})
+
+test("what was sent as another type than its draft isn't offered again", async () => {
+  const words = { organization: 'Chess', reason: 'every Friday', mediaIds: ['m'] }
+  const draft = { id: 'd', type: 'team', serverStatus: 'DRAFT', mediaIds: [] } as never
+  const app = createPage('su', [draft, { id: 's', type: 'club', serverStatus: 'SUBMITTED', ...words }])
+  const form = { ...emptyForm('club', applicationOwner(app), placeOf(draft)), ...words }
+  form.proofs = [{ id: 'p', name: 'card.pdf', size: 3, mediaId: 'm' }]
+  await persistApplication(app, await comeBack(app), form)
+  expect((await comeBack(app)).unsent).toEqual([])
 })

@@ -142,7 +142,7 @@ async function takeUpForms(app: App, ui: ExemptionState) {
   for (const form of await (owner ? readApplicationDrafts(owner) : [])) {
     const own = app.state.workspace.exemptions.find(({ id }) => form.place.endsWith(id))
     // Nobody comes back to what was sent.
-    if (own ? placeOf(own) !== form.place : sentAs(app, form)) forget(ui, form).catch(() => {})
+    if ((own && placeOf(own) !== form.place) || sentAs(app, form)) forget(ui, form).catch(() => {})
     else if (isOffered(form.type) || own) ui.unsent.push(form)
     if (!isSupplement(form)) {
       form.notice ??= tx(
