@@ -38,6 +38,14 @@ test('a form is read with the file that was still being prepared', async () => {
   expect(await readApplicationDrafts('wu:a')).toMatchObject([{ proofs: [{ id: 'late' }] }])
 })
 
+test('in a browser that keeps nothing a form is there as long as the page lives', async () => {
+  vi.stubGlobal('IDBKeyRange', undefined)
+  const unkept = form('zhao:a', 'written all the same')
+  await expect(writeApplicationDraft(unkept)).rejects.toThrow()
+  expect(await readApplicationDrafts('zhao:a')).toEqual([unkept])
+  vi.unstubAllGlobals()
+})
+
 test('a draft goes with its files, alone or with everything of its owner', async () => {
   for (const owner of ['su:a', 'su:b', 'su:c', 'sun:a']) await writeApplicationDraft(form(owner, '', 'one'))
   const keys = () =>

@@ -73,8 +73,9 @@ export function oneByOne(prepare: () => Promise<void>) {
 export async function readApplicationDrafts(owner: string): Promise<ApplicationForm[]> {
   await lastFile
   await lastWrite
-  const everything = IDBKeyRange.bound(owner, `${owner}:\uffff`)
-  const kept = await drafts.run('readonly', (store) => store.getAllKeys(everything)).catch(() => [])
+  const kept = await drafts
+    .run('readonly', (store) => store.getAllKeys(IDBKeyRange.bound(owner, `${owner}:\uffff`)))
+    .catch(() => [])
   const keys = [...new Set([...kept, ...unkept.keys()].map(String))]
   const own = keys.filter((key) => key === owner || key.startsWith(`${owner}:`))
   const forms = await Promise.all(
