@@ -322,15 +322,13 @@ test('an exemption with its document, from draft to submission', async () => {
   }
   const input = { ...details, enrollmentId, applicationType: 'EXERCISE_CHECK_IN' as const }
   backend.fault('/exemption-applications', { drop: true })
-  await expect(client.createExemptionApplication(input, 'one')).rejects.toThrow()
-  const created = await client.createExemptionApplication(input, 'one')
-  const updated = await client.updateExemptionApplication(created.id, {
-    ...details,
-    expectedVersion: created.version,
-  })
-  await client.submitExemptionApplication(created.id, updated.version)
-  const all = await client.listMyStructuredExemptionApplications()
-  expect(all.filter(({ mediaIds }) => mediaIds.includes(mediaId))).toMatchObject([{ status: 'SUBMITTED' }])
+  await expect(client.createExemptionApplication(input)).rejects.toThrow()
+  const made = async () =>
+    (await client.listMyStructuredExemptionApplications()).filter((one) => one.mediaIds.includes(mediaId))
+  const { id, version } = (await made())[0]!
+  const updated = await client.updateExemptionApplication(id, { ...details, expectedVersion: version })
+  await client.submitExemptionApplication(id, updated.version)
+  expect(await made()).toMatchObject([{ status: 'SUBMITTED' }])
 })
 
 test('feedback with an attachment; a sign-out in between ends it', async () => {

@@ -279,24 +279,12 @@ export const listRecognitionAllocationRevisions = (id: string) =>
 
 export const listMyStructuredExemptionApplications = () =>
   callForAllPages('GET /exemption-application-details')
-export const createExemptionApplication = (input: ExemptionApplicationInput, idempotencyKey?: string) =>
-  call('POST /exemption-applications', { key: idempotencyKey, body: input })
-export const updateExemptionApplication = (
-  id: string,
-  input: ExemptionApplicationChange,
-  idempotencyKey?: string,
-) =>
-  call('PATCH /exemption-applications/:id', {
-    params: { id },
-    key: idempotencyKey,
-    body: input,
-  })
-export const submitExemptionApplication = (id: string, expectedVersion: number, idempotencyKey?: string) =>
-  tell('POST /exemption-applications/:id/submit', {
-    params: { id },
-    key: idempotencyKey,
-    body: { expectedVersion },
-  })
+export const createExemptionApplication = (input: ExemptionApplicationInput) =>
+  call('POST /exemption-applications', { body: input })
+export const updateExemptionApplication = (id: string, input: ExemptionApplicationChange) =>
+  call('PATCH /exemption-applications/:id', { params: { id }, body: input })
+export const submitExemptionApplication = (id: string, expectedVersion: number) =>
+  tell('POST /exemption-applications/:id/submit', { params: { id }, body: { expectedVersion } })
 
 // Notices
 
