@@ -53,3 +53,19 @@ test("what was sent as another type than its draft isn't offered again", async (
   await persistApplication(app, await comeBack(app), form)
   expect((await comeBack(app)).unsent).toEqual([])
 })
+
+test('what was written on a draft after it had been sent elsewhere is a new application', async () => {
+  const draft = {
+    id: 'd',
+    type: 'team',
+    serverStatus: 'DRAFT',
+    mediaIds: [],
+  } as Partial<ExemptionApplicationView>
+  const app = createPage('he', [draft])
+  const place = placeOf(draft as ExemptionApplicationView)
+  const form = { ...emptyForm('team', applicationOwner(app), place), reason: 'more than was sent' }
+  await persistApplication(app, await comeBack(app), form)
+  expect((await comeBack(app)).form.reason).toBe('')
+  draft.serverStatus = 'SUBMITTED'
+  expect((await comeBack(app)).form.reason).toBe('more than was sent')
+})

@@ -132,17 +132,19 @@ export function applicationOwner({ state }: App): string | null {
   return `${student.localOwnerId}:enrollment:${course.enrollmentId}:v${course.enrollmentVersion ?? 1}`
 }
 
-/** The new application of the class as it was left, or an empty one. */
+/** The new application of the class as it was left, or an empty one. No card leads to it, nor to a draft that was sent. */
 export const newForm = (app: App, { unsent, form }: ExemptionState) =>
-  unsent.find(({ place }) => !place) ??
-  emptyForm(isOffered(form.type) ? form.type : firstType(app), applicationOwner(app))
+  unsent.find(
+    (one) => !isSupplement(one) && app.state.workspace.exemptions.every((own) => placeOf(own) !== one.place),
+  ) ?? emptyForm(isOffered(form.type) ? form.type : firstType(app), applicationOwner(app))
 
 async function takeUpForms(app: App, ui: ExemptionState) {
   const owner = applicationOwner(app)
   for (const form of await (owner ? readApplicationDrafts(owner) : [])) {
     const own = app.state.workspace.exemptions.find(({ id }) => form.place.endsWith(id))
+    const isClosed = isSupplement(form) && own && placeOf(own) !== form.place
     // Nobody comes back to what was sent.
-    if ((own && placeOf(own) !== form.place) || sentAs(app, form)) forget(ui, form).catch(() => {})
+    if (isClosed || sentAs(app, form)) forget(ui, form).catch(() => {})
     else if (isOffered(form.type) || own) ui.unsent.push(form)
     if (!isSupplement(form)) {
       form.notice ??= tx(
