@@ -17,7 +17,7 @@ import type { RoomCommands } from './rooms'
 import type { ScheduleCommands } from './schedule'
 import type { SchoolMailCommands } from './school-mail'
 import { type ShopCommands, shopStates } from './shops'
-import type { TimetableCommands } from './timetable'
+import { type TimetableCommands, timetableStates } from './timetable'
 
 /** Every command of `POST /api/commands`: what it is given, and the `data` of its answer. */
 export interface CampusCommands
@@ -56,4 +56,5 @@ export const stateCommands: { readonly [action: string]: readonly string[] | und
   ...profileStates,
   ...relationStates,
   ...shopStates,
+  ...timetableStates,
 }

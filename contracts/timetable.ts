@@ -1,3 +1,4 @@
+import type { StateCommands } from './calls'
 import type { WorkspaceEntity } from './workspace'
 
 /** One weekly lesson of a student's timetable. */
@@ -49,6 +50,10 @@ export interface TimetableCommands {
     answer: WorkspaceEntity<Timetable>
   }
 }
+
+export const timetableStates = {
+  'timetable.correct': ['lessonId'],
+} satisfies StateCommands<TimetableCommands>
 
 export interface TimetableRoutes {
   /** The photo is the form's `image`. */
