@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
-import { Field, TextArea, translate } from '../../core'
+import { Field, TextArea, translate, withLatest } from '../../core'
 import {
   ENDS_TOO_EARLY,
   endFieldValue,
@@ -71,11 +71,12 @@ function shownValue(name: keyof MailActivityFields, fields: MailCandidate) {
   return name === 'startAt' ? timeFieldValue(fields.startAt) : (fields[name] ?? '')
 }
 
-function readFields(form: FormData, opened: MailCandidate, stored: MailCandidate): MailActivityFields {
+function readFields(form: FormData, opened: MailCandidate, stored: MailCandidate) {
   const read = (name: keyof MailActivityFields) => {
     const value = String(form.get(name) ?? '')
-    if (value === shownValue(name, opened)) return stored[name] ?? ''
+    if (value === shownValue(name, opened)) return opened[name] ?? ''
     return isTimeField(name) ? normalizeMailActivityTime(value) : value
   }
-  return Object.fromEntries(FIELD_NAMES.map((name) => [name, read(name)])) as MailActivityFields
+  const entered = Object.fromEntries(FIELD_NAMES.map((name) => [name, read(name)])) as MailActivityFields
+  return withLatest(entered, opened, stored)
 }

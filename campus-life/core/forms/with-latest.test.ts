@@ -43,3 +43,10 @@ test.each([
 ])('a form sends $expected when $name', ({ entered, stored, expected }) => {
   expect(Object.values(withLatest(entered, opened, stored))).toEqual(expected)
 })
+
+test('a start that another window has moved doesn’t meet the end that was typed here', () => {
+  const opened = { startAt: '10:00', endAt: '11:00', place: '北门' }
+  const stored = { startAt: '14:00', endAt: '15:00', place: '南门' }
+  const sent = withLatest({ ...opened, endAt: '12:00' }, opened, stored)
+  expect(sent).toEqual({ startAt: '10:00', endAt: '12:00', place: '南门' })
+})
