@@ -15,11 +15,20 @@ function saidBy(control: Element) {
  * Fingers give no click count on every phone, so time and place tell.
  */
 export function ignoreSecondPresses() {
-  let last = { time: -Infinity, x: 0, y: 0, control: document.documentElement as Element, said: '' }
+  const nothing = { control: document.documentElement as Element, said: '' }
+  /** `touch` is when the finger last came down there: who waits also presses what is locked, and gets no click. */
+  let last = { time: -Infinity, touch: -Infinity, x: 0, y: 0, ...nothing }
+  const isThere = ({ clientX, clientY }: MouseEvent) =>
+    Math.hypot(clientX - last.x, clientY - last.y) < DOUBLE.distance
+  const isRestless = (event: MouseEvent) => isThere(event) && event.timeStamp - last.touch < DOUBLE.time
+  function forget() {
+    last.time = last.touch = -Infinity
+  }
+
   window.addEventListener(
     'keydown',
     (event) => {
-      last.time = -Infinity
+      forget()
       const { key, repeat, target } = event
       // held down, it would press whatever gets the focus next
       if (key === 'Enter' && repeat && (target as Element).matches('a, button')) event.preventDefault()
@@ -27,10 +36,11 @@ export function ignoreSecondPresses() {
     true,
   )
   // what is entered without keys: dictated, pasted, or filled in
+  window.addEventListener('beforeinput', forget, true)
   window.addEventListener(
-    'beforeinput',
-    () => {
-      last.time = -Infinity
+    'pointerdown',
+    (event) => {
+      if (isRestless(event)) last.touch = event.timeStamp
     },
     true,
   )
@@ -39,19 +49,17 @@ export function ignoreSecondPresses() {
     (event) => {
       const { detail, timeStamp: time, clientX: x, clientY: y } = event
       const target = event.target as HTMLInputElement
+      const control = target.closest(CONTROLS) ?? target
       const isPassedOn = [...(target.labels ?? [])].includes(last.control as HTMLLabelElement)
       if (detail === 0 || isPassedOn) return // by keyboard, by a script, or by the label that was pressed
-      const isSecond = time - last.time < DOUBLE.time && Math.hypot(x - last.x, y - last.y) < DOUBLE.distance
+      const isSecond = isThere(event) && time - last.time < DOUBLE.time
       const isGone = isSecond && !last.control.contains(document.elementFromPoint(last.x, last.y))
-      const takesBack = isSecond && last.control.contains(target) && saidBy(last.control) !== last.said
+      const takesBack = isRestless(event) && control === last.control && saidBy(control) !== last.said
+      const isWaiting = isRestless(event) && last.control.matches(':disabled')
       if (isGone || takesBack) {
         event.preventDefault()
         event.stopPropagation()
-        if (takesBack) last.time = time // until the finger rests
-      } else {
-        const control = target.closest(CONTROLS) ?? target
-        last = { time, x, y, control, said: saidBy(control) }
-      }
+      } else if (!isWaiting) last = { time, touch: time, x, y, control, said: saidBy(control) }
     },
     true,
   )
