@@ -80,14 +80,8 @@ export function Composer({
           onKeyDown={press}
         />
         <span className="hint">{draft.length > 400 ? `${draft.length}/${LONGEST}` : hint}</span>
-        {/* The second half of a double press on "send" is not meant for it. */}
         {requesting ? (
-          <button
-            type="button"
-            className="ask-send"
-            aria-label={translate('停止等待回答')}
-            onClick={({ detail }) => detail < 2 && onStop()}
-          >
+          <button type="button" className="ask-send" aria-label={translate('停止等待回答')} onClick={onStop}>
             <Icon of={icons.stop} size={20} />
           </button>
         ) : (

@@ -3,9 +3,9 @@ const CONTROLS = 'a, button, input, label, select, summary, textarea, [role="but
 
 /** What a control says of itself, but for its numbers. */
 function saidBy(control: Element) {
-  const { textContent, ariaPressed, ariaChecked, ariaExpanded } = control
+  const { textContent, ariaLabel, ariaPressed, ariaChecked, ariaExpanded } = control
   const { checked } = ((control as HTMLLabelElement).control ?? control) as HTMLInputElement
-  const words = textContent?.replace(/\d+/g, '')
+  const words = `${ariaLabel}${textContent}`.replace(/\d+/g, '')
   return [words, ariaPressed, ariaChecked, ariaExpanded, checked, control.closest('details')?.open].join()
 }
 
