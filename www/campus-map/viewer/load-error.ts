@@ -12,12 +12,15 @@ function offerReload(advice = '请检查网络，然后重新加载。') {
   byId('loading').append(makeElement('span', '', advice), button)
 }
 
-/** What stalls neither arrives nor fails: whoever waits long gets a way out, and what still comes opens as always. */
+/**
+ * What stalls neither arrives nor fails: whoever waits long gets a way out. What is only slow still opens as always,
+ * and would start over after a reload: nobody is advised to do that.
+ */
 export function sayLate() {
   const soon = queryElement('#loading:not(.is-error) > span')
   if (!soon) return
   soon.remove()
-  offerReload()
+  offerReload('比平时慢一些，好了会自动打开。')
 }
 
 /**

@@ -263,6 +263,7 @@ export const PLACES_ENGLISH: Record<string, string> = {
   模型加载失败: 'The model could not be loaded',
   '地图程序没有送达。': 'The map’s program did not arrive.',
   '请检查网络，然后重新加载。': 'Please check the connection and reload.',
+  '比平时慢一些，好了会自动打开。': 'Slower than usual; it opens by itself.',
   '请重新加载，或使用支持 WebGL 的浏览器。': 'Please reload, or use a browser that supports WebGL.',
   '地图已打开，地点资料加载失败，可刷新重试':
     'The map is open, but its places could not be loaded. Reload to try again.',
