@@ -62,7 +62,7 @@ journey(
     await map.getByRole('button', { name: '保存 4K 画面' }).click()
     await map.getByText('正在生成 4K…').waitFor()
     await map.evaluate((id) => location.assign(`#place=${id}`), campusLandmarks.library)
-    await page.clock.fastForward(30_000)
+    await page.clock.fastForward(120_000)
     await map.getByText('导出失败：Model load timed out').waitFor()
     await hear('quelmaris-map-selected', 2) // the link opens now
     await expect.poll(() => lookAt(map)).toEqual(before)

@@ -12,8 +12,8 @@ import { showExportPreview } from './preview'
 const WIDTH = 3840
 const HEIGHT = 2160
 const SAMPLES = 16
-/** How long the nearest model may take, in ms: nobody can use the map meanwhile. */
-const LONGEST_WAIT = 30_000
+/** How long the nearest model may take, in ms: nobody can use the map meanwhile, but slow lines need most of it. */
+const LONGEST_WAIT = 120_000
 
 /** A hidden page paints nothing, but its still goes on. */
 const letPagePaint = () => Promise.race([nextPaint(), new Promise((resolve) => setTimeout(resolve, 100))])
