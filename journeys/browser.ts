@@ -16,7 +16,11 @@ interface Situation {
   context?: BrowserContextOptions
   /** Further arguments for a browser of its own, such as a camera or host mapping. */
   launch?: string[]
-  /** The page draws the campus, here in software: that can keep it busy for many seconds at a time. */
+  /**
+   * The page draws the campus, here in software: that can keep it busy for many seconds at a time, and whatever is
+   * expected may take as long. Elsewhere `expect.poll` gives a page one second: only what comes later by itself, such
+   * as somebody else's message, is given a `timeout` of its own.
+   */
   draws?: boolean
   /** Console errors that belong to the journey, for instance a refused call. */
   expected?: RegExp
