@@ -46,6 +46,13 @@ function heldBy({ current }: Backends) {
 }
 const once = { status: 'SUBMITTED', records: 1, files: ['IMAGE', 'VIDEO'], submitted: 2 }
 
+/** On some phones the keyboard lies over the page instead of making it smaller. */
+const coverByKeyboard = (page: Page, covered: number) =>
+  page.evaluate((height) => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height, configurable: true })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, covered)
+
 const describe = (page: Page) => page.getByLabel('运动说明').fill('双打，练了后场步法')
 
 journey(
@@ -60,6 +67,14 @@ journey(
     await submit(page).click()
     await page.getByText('请填写运动说明', { exact: true }).waitFor()
     expect(await isFocused(description)).toBe(true)
+    await coverByKeyboard(page, 300)
+    const dock = page.locator('.checkin-dock')
+    const isInSight = async () => {
+      const [field, next] = [(await description.boundingBox())!, (await dock.boundingBox())!]
+      return field.y > 0 && field.y + field.height < next.y && next.y + next.height < 545
+    }
+    await expect.poll(isInSight).toBe(true)
+    await coverByKeyboard(page, 0)
     await describe(page)
     await page.getByText('请填写运动说明', { exact: true }).waitFor({ state: 'detached' })
 

@@ -65,11 +65,11 @@ export function connectGestures(
   if (canAnimate(root)) animateOverlays(context, previous, play)
 
   const connected = bound.get(viewport)
-  if (connected) connected()
+  if (connected) connected(previous?.scrollTop)
   else bound.set(viewport, bind(context, { play, canAnimate }))
 }
 
-const bound = new WeakMap<HTMLElement, () => void>()
+const bound = new WeakMap<HTMLElement, (scrollTop?: number) => void>()
 
 function focus(element: HTMLElement | null | undefined) {
   const { activeElement } = document
@@ -313,12 +313,18 @@ function bind(context: MotionContext, { play, canAnimate }: Tools) {
 
   // The phone's keyboard covers the lower part of the page
 
-  function applyInset() {
+  /** Drawing takes the room for the keyboard away, and with it the place to which the page was scrolled. */
+  function applyInset(scrollTop?: number) {
     const { root } = context
-    if (root?.dataset.checkinPage !== 'finished') return
+    if (root?.dataset.checkinPage !== 'finished') {
+      inset = 0
+      return
+    }
     root.dataset.keyboardOpen = String(inset > 0)
-    if (inset > 0) root.style.setProperty('--checkin-keyboard-inset', `${inset}px`)
-    else removeStyles(root, '--checkin-keyboard-inset')
+    if (inset === 0) return removeStyles(root, '--checkin-keyboard-inset')
+    root.style.setProperty('--checkin-keyboard-inset', `${inset}px`)
+    const scroller = root.closest('[data-scroll-key]')
+    if (scroller && scrollTop !== undefined) scroller.scrollTop = scrollTop
   }
 
   function syncKeyboard() {
