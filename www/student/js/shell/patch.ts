@@ -9,7 +9,7 @@ globalThis.addEventListener?.('compositionend', () => {
 
 /** What tells elements apart: one that says something else in any of these isn't the same one changed. */
 const telling =
-  /^(id|data-(\w+-id|action|tab|value|field|screen|scroll-key|preview-source|checkin-(page|motion|record|end-dialog)|electric-logo))$/
+  /^(id|data-(\w+-id|action|tab|value|field|screen|scroll-key|preview-source|checkin-(page|motion|record|end-dialog|collapse)|electric-logo))$/
 
 /** Nodes with the same name are the same thing, whatever it says or looks like by now. */
 function nameOf(node: Node) {
