@@ -87,7 +87,7 @@ const belowMinimum = (app: CheckinHost, session: LiveExercise) => html`<div clas
         'The duration is below the course minimum. No check-in record or teacher review will be created.',
       )}</p>
     </section>
-    ${checkinState(app).drafts.length > 0 && html`<section class="evidence">${draftListHtml(app, false, true)}</section>`}
+    ${checkinState(app).drafts.length > 0 && html`<section class="evidence">${draftListHtml(app, false, false)}</section>`}
     ${dock('checkin.returnHome', tx('返回打卡', 'Back to check-in'))}
   </div>`
 
