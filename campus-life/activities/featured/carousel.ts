@@ -499,16 +499,12 @@ export function createCarousel(container: HTMLElement, report: Report): Carousel
     while (held.trail.length > 2 && time - held.trail[0]!.time > 100) held.trail.shift()
   }
 
+  /** A press may have stopped the strip between two cards, also one that then scrolled the page. */
   function endPress() {
-    const ended = press
     press = undefined
     delete container.dataset.dragging
     touchedAt = now()
-    if (ended?.dragging) {
-      strip.target = snapToCard(layout(), strip.position)
-      strip.wheeling = false
-    }
-    redraw()
+    moveTo(snapToCard(layout(), strip.position))
   }
 
   on('pointerup', (event) => {
