@@ -160,7 +160,7 @@ journey(
 
 journey(
   'a failed job is retried, and a student downloads a file that was published',
-  { account: 'he-qing', width: 1280 },
+  { account: 'he-qing', width: 1280, expected: /409/ },
   async ({ page, origin, become }) => {
     await page.goto(`${origin}${desk}?view=worker`)
     await page.getByText('自动收信运行中').waitFor()
@@ -177,6 +177,15 @@ journey(
     const dialog = page.getByRole('dialog', { name: '附件公开设置' })
     await dialog.getByLabel('处理原因').fill('同学们需要这份安排。')
     await dialog.getByRole('checkbox').check()
+
+    // Another operator was faster: what was written goes with the next press.
+    const id = (await file.getByRole('link').getAttribute('href'))!.split('/').at(-1)
+    const decision = { id, expectedVersion: 1, activityId: 'badminton-freshers', publish: false }
+    const input = { ...decision, reason: '先核对号码。', confirmed: false }
+    const command = { action: 'mail.file.review', input, requestId: crypto.randomUUID() }
+    expect((await page.request.post(`${origin}/api/commands`, { data: command })).ok()).toBe(true)
+    await dialog.getByRole('button', { name: '确认公开' }).click()
+    await dialog.getByText('保存未完成，请刷新附件后重试。').waitFor()
     await dialog.getByRole('button', { name: '确认公开' }).click()
     await file.getByRole('button', { name: '调整公开范围' }).waitFor()
 
