@@ -64,6 +64,7 @@ test('every name that the map shows has its spelling', () => {
 test.each([
   ['汀岸银行 ATM', 'tinganyinhang ATM', 'tayh ATM'],
   ['自行车长廊', 'zixingchechanglang', 'zxccl'],
+  ['老芦车行', 'laoluchehang', 'llch'],
   ['学习资源中心（一期）', 'xuexiziyuanzhongxin（yiqi）', 'xxzyzx（yq）'],
   ['绿道', 'lüdao', 'ld'],
   ['D2', 'D2', 'D2'],

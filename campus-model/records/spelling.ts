@@ -1,10 +1,13 @@
-import { pinyin } from 'pinyin-pro'
+import { customPinyin, pinyin } from 'pinyin-pro'
 import { buildings } from '../plan/campus'
 import { write } from '../write'
 import { campusPlaces, reference } from './places'
 import { namedRoads, poiElements } from './surroundings'
 
 const chinese = /\p{Script=Han}/u
+
+/** Words that the converter reads otherwise than people do. */
+customPinyin({ 车行: 'chē háng', 借还: 'jiè huán', 湖泊: 'hú pō' })
 
 /** A name in pinyin without tones, and its first letters; what isn't Chinese stays as it is. */
 export function spell(name: string): [full: string, initials: string] {
