@@ -4,6 +4,8 @@ import type { GovernanceJobDetail } from '../../../../contracts/moderation'
 import { apiRequest, messageOf, orReadAgain, pathTo, runCommand } from '../../../core'
 import type { AnalysisFilter } from './governance-jobs-tool'
 
+const gone = '该任务已不在当前可查询范围，请刷新列表。'
+
 const joined = <Item extends { id: string }>(known: Item[], older: Item[]) => {
   const ids = new Set(known.map(({ id }) => id))
   return [...known, ...older.filter(({ id }) => !ids.has(id))]
@@ -43,8 +45,9 @@ export function useJobDetail(filter: AnalysisFilter, list: string) {
     try {
       const answer = await read({ id })
       if (!isNewest()) return
-      setData(answer.items.length > 0 ? answer : null)
-      setError('')
+      const isThere = answer.items.length > 0
+      setData(isThere ? answer : null)
+      setError(isThere ? '' : gone)
     } catch (failure) {
       if (isNewest()) setError(messageOf(failure, '读取详情失败'))
     }
@@ -70,7 +73,7 @@ export function useJobDetail(filter: AnalysisFilter, list: string) {
         if (!isNewest()) return
         if (older.items.length === 0) {
           setData(null)
-          return setError('该任务已不在当前可查询范围，请刷新列表。')
+          return setError(gone)
         }
         setData(
           (known) =>
