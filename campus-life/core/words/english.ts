@@ -6,7 +6,7 @@ export default {
   一二三四五六日: 'MTWTFSS',
   登录: 'Sign in',
   活动: 'Activity',
-  笔记: 'Note',
+  笔记: 'Notes',
   帖子: 'Post',
   评论: 'Comment',
   私信: 'Message',
