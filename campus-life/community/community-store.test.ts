@@ -209,6 +209,20 @@ test('an open note outlives a failed read, but not its removal', async () => {
   expect(look().posts.some(({ id }) => id === 'n1')).toBe(false)
 })
 
+test('a link to a note that is gone leaves the list below it to be read', async () => {
+  const { backend, store, look } = start()
+  let release = () => {}
+  backend.held['/feed'] = new Promise<void>((done) => {
+    release = done
+  })
+  store.start(base)
+  await store.recordOpen('gone')
+  expect(look().isDetailGone).toBe(true)
+  release()
+  await settled()
+  expect(look().posts.length).toBe(20)
+})
+
 test('a comment keeps the pages of comments that were loaded', async () => {
   const { backend, store, look } = start()
   await settled()

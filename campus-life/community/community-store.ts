@@ -222,6 +222,8 @@ export function createCommunityStore(
     services.stopTransition()
     services.invalidateFeeds()
     change({ ...noDetail, isDetailGone: true, feed: withoutPosts(state.feed, (post) => post.id === id) })
+    // The list was still on its way, and its answer counts no longer.
+    if (loaded !== firstPage()) void refresh(false, false)
   }
 
   function clearPost() {
