@@ -60,15 +60,17 @@ function useEdited({ detailPost }: CommunityBackend, id: string) {
 function Waiting({ error, onClose }: { error: string; onClose(): void }) {
   return (
     <NoteDetailSheet title={translate('编辑笔记')} identity={<span className="ui-grow" />} onClose={onClose}>
-      <p role="status">{translate('正在读取笔记…')}</p>
-      {error && (
-        <>
-          <ErrorLine text={error} />
-          <button type="button" className="ui-btn" onClick={onClose}>
-            {translate('关闭')}
-          </button>
-        </>
-      )}
+      <div className="note-waiting">
+        <p role="status">{translate('正在读取笔记…')}</p>
+        {error && (
+          <>
+            <ErrorLine text={error} />
+            <button type="button" className="ui-btn" onClick={onClose}>
+              {translate('关闭')}
+            </button>
+          </>
+        )}
+      </div>
     </NoteDetailSheet>
   )
 }
