@@ -223,6 +223,20 @@ test('a link to a note that is gone leaves the list below it to be read', async 
   expect(look().posts.length).toBe(20)
 })
 
+test('a note that turns out to be gone when it is liked leaves a list of several pages', async () => {
+  const { backend, store, look } = start({
+    run: async () => {
+      throw new CampusApiError(404, '内容不存在或已经删除。')
+    },
+  })
+  await settled()
+  await store.loadMore()
+  backend.posts.shift()
+  await store.mutate(...like('n1'))
+  expect(look().posts.map(({ id }) => id)).toEqual(ids(2, 40))
+  expect(look().error).toBe('内容不存在或已经删除。')
+})
+
 test('a comment keeps the pages of comments that were loaded', async () => {
   const { backend, store, look } = start()
   await settled()

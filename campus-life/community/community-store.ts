@@ -310,6 +310,9 @@ export function createCommunityStore(
       return id
     } catch (error) {
       const isRead = await again().catch(not)
+      if (!isRead && statusOf(error) === 404) {
+        change({ feed: withoutPosts(state.feed, (post) => post.id === relation.id) })
+      }
       if (deferred > 0 || (!isRead && (openId || isGone(error)))) await reread()
       throw error
     }
