@@ -7,6 +7,7 @@ import { scrollMemoryKey, scrollWithContent, useScrollRestoration } from './scro
 
 test.each([
   ['/v2/community', '?item=p1', '', true],
+  ['/v2/activities', '?section=community&compose=1', '?section=community', true],
   ['/v2/messages', '?person=wen', '', true],
   ['/v2/messages', '?view=notifications&person=wen', '?view=notifications', false],
   ['/v2/activities', '?section=community', '?section=activities', false],

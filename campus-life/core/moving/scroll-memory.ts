@@ -6,8 +6,8 @@ import { scrollAtOnce } from './shared-elements'
 
 const tabRoots = ['/v2', '/v2/activities', '/v2/community', '/v2/campus', '/v2/me', '/v2/messages']
 const details: Record<string, string[]> = {
-  '/v2/community': ['item'],
-  '/v2/activities': ['item'],
+  '/v2/community': ['item', 'compose', 'edit', 'draft'],
+  '/v2/activities': ['item', 'compose', 'edit', 'draft'],
   '/v2/me': ['item', 'panel', 'compose', 'edit', 'draft', 'feed', 'range', 'kind'],
   '/v2/messages': ['person', 'conversation', 'filter'],
   '/v2/partners': ['item'],
