@@ -74,7 +74,6 @@ const publicPages: Record<string, ScreenName> = {
 }
 
 const teacherPages = /^\/v2\/teacher\/(coffee|schedule|messages|profile)$/
-const consolePages = /^\/v2\/admin\/(accounts|system|help|audit|support)$/
 
 /** The screen whose module an address needs first; several screens share one module. */
 export function preloadedScreen(path: string): ScreenName | undefined {
@@ -82,7 +81,6 @@ export function preloadedScreen(path: string): ScreenName | undefined {
   if (Object.hasOwn(publicPages, path)) return publicPages[path]
   if (path === '/v2/partners/teams') return 'V2Partners'
   if (teacherPages.test(path)) return 'TeacherCoffee'
-  if (consolePages.test(path)) return 'AdminAccounts'
   if (/^\/v2\/activities\/./.test(path)) return 'V2Activities'
   const route = Object.hasOwn(ROUTES, path) ? ROUTES[path] : undefined
   return typeof route === 'object' ? route.screen : undefined
