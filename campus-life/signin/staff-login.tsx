@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 import { BRAND_ICON_URL } from '../../contracts/pictures'
 import { settings } from '../../settings'
@@ -16,6 +16,7 @@ import {
   StaffStyles,
   SubmitButton,
   translate,
+  useFrameColour,
   useTask,
   useUiLanguage,
 } from '../core'
@@ -34,7 +35,6 @@ const portals = {
     title: '教师端登录',
     note: '尚未开通教师账号？请联系平台管理员。',
     icon: icons.book,
-    color: '#f6f5f1',
   },
   admin: {
     mark: 'CONSOLE',
@@ -42,27 +42,13 @@ const portals = {
     title: '管理端登录',
     note: '账号及职责由超级管理员分配。',
     icon: icons.shield,
-    color: '#14232f',
   },
-}
-
-/** The browser's own frame takes the colour of the portal. */
-function useThemeColor(color: string) {
-  useLayoutEffect(() => {
-    const meta = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
-    if (!meta) return
-    const before = meta.content || '#f6f5f1'
-    meta.content = color
-    return () => {
-      meta.content = before
-    }
-  }, [color])
 }
 
 export function StaffLogin({ portal }: { portal: Portal }) {
   useUiLanguage()
-  const { mark, heading, title, note, icon, color } = portals[portal]
-  useThemeColor(color)
+  const { mark, heading, title, note, icon } = portals[portal]
+  useFrameColour(portal === 'admin' ? '#14232f' : undefined)
 
   return (
     <StaffStyles>

@@ -12,6 +12,7 @@ export {
 } from './campus-photographs'
 export type { DevicePreferences, ResolvedAppearance } from './device-preferences'
 export { Banner, ErrorLine, LiveFeedback, NewErrorLine, OutcomeLine, useOutcome } from './feedback'
+export { useFrameColour } from './frame-colour'
 export { Icon } from './icon'
 export { legalMetadata } from './legal-metadata'
 export { NoteVideo } from './note-video'

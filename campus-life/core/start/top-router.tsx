@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect } from 'react'
 import { Navigate, useLocation } from 'react-router'
+import { showFrameColour } from '../looks/frame-colour'
 import { useDevicePreferences } from '../looks/use-device-preferences'
 import { isBelow } from '../moving/portal'
 import { LocalStateProvider } from '../people/local-state-provider'
@@ -65,10 +66,7 @@ function useDocumentLooks() {
   // With the next picture, which needs the styles anyway.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page's colour belongs to the theme
   useEffect(() => {
-    const frame = requestAnimationFrame(() => {
-      const colour = getComputedStyle(document.documentElement).getPropertyValue('--page').trim()
-      document.querySelector('meta[name="theme-color"]')?.setAttribute('content', colour)
-    })
+    const frame = requestAnimationFrame(showFrameColour)
     return () => cancelAnimationFrame(frame)
   }, [theme])
 }
