@@ -84,7 +84,7 @@ export function StudentShell({ live, pendingAccess, main, reducedMotion, childre
 
   const visible = chosen.filter((id) => {
     const [path = '', itemSearch = ''] = SIDEBAR_ITEMS_BY_ID[id]!.path.split('?')
-    if (restricted && !isBrowseOnlyRoute(path, '')) return false
+    if (restricted && !isBrowseOnlyRoute(path, itemSearch)) return false
     return !(isAlumniAccount(data?.capabilities) && isStudyOnlyRoute(path, itemSearch))
   })
   const entries = restricted
