@@ -4,7 +4,7 @@ import type { ConsoleAccount } from '../../../contracts/console'
 import { Drawer, ErrorLine, TextArea, useAdminAccount } from '../../core'
 import { formatConsoleTime, identityOf } from './labels'
 import { ConsoleBadge, ConsoleCheck, ConsoleFacts } from './pieces'
-import type { useConsoleResource } from './use-console-resource'
+import { type useConsoleResource, useOwnSaveError } from './use-console-resource'
 import { WriteButton } from './write-button'
 
 export interface AccountForm {
@@ -31,7 +31,8 @@ export function AccountDrawer({ account, overtaken, resource, onClose }: Account
   const own = useAdminAccount()
   const [reason, setReason] = useState('')
   const confirmed = useConfirmations(overtaken)
-  const { saving, saveError, write } = resource
+  const { saving, write } = resource
+  const saveError = useOwnSaveError(resource)
   const { id, name, email, login_name = '', roles, organization, status, created_at } = account
   const isProtected =
     id === own.id || roles.some((role) => ['superadmin', 'operator', 'reviewer'].includes(role))

@@ -13,7 +13,7 @@ import {
   useLeaveGuard,
   useUnfinished,
 } from '../../core'
-import type { useConsoleResource } from './use-console-resource'
+import { type useConsoleResource, useOwnSaveError } from './use-console-resource'
 import { WriteButton } from './write-button'
 
 const tabs = [
@@ -39,7 +39,8 @@ export function ArticleEditor({
   const [article, setArticle] = useUnfinished(`help ${'id' in opened ? opened.id : ''}`, opened)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('edit')
   const [isLeaving, setLeaving] = useState(false)
-  const { saving, saveError, write } = resource
+  const { saving, write } = resource
+  const saveError = useOwnSaveError(resource)
   const isKept = article === opened
   useLeaveGuard(
     () => isKept,

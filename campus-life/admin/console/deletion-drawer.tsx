@@ -4,6 +4,7 @@ import { Drawer, ErrorLine, TextArea, useRequestId } from '../../core'
 import { type AccountForm, useConfirmations } from './account-drawer'
 import { identityOf } from './labels'
 import { ConsoleCheck, ConsoleFacts } from './pieces'
+import { useOwnSaveError } from './use-console-resource'
 import { WriteButton } from './write-button'
 
 /** Deletes an account for good. A deletion whose answer got lost goes out again as the same one. */
@@ -11,7 +12,8 @@ export function DeletionDrawer({ account, overtaken, resource, onClose }: Accoun
   const [reason, setReason] = useState('')
   const confirmed = useConfirmations(overtaken)
   const requestId = useRequestId()
-  const { saving, saveError, write } = resource
+  const { saving, write } = resource
+  const saveError = useOwnSaveError(resource)
   const { id, name, email, login_name, roles, deletionSnapshot } = account
   const isTeacher = roles.includes('teacher')
   const isSure = confirmed.has('identity') && !!reason.trim() && (!isTeacher || confirmed.has('handover'))

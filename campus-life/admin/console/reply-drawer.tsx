@@ -3,7 +3,7 @@ import { type FormEvent, useState } from 'react'
 import type { AnswerFeedback, ConsoleTicket } from '../../../contracts/console'
 import { Drawer, ErrorLine, Select, TextArea, useLeaveGuard } from '../../core'
 import { formatConsoleTime } from './labels'
-import type { useConsoleResource } from './use-console-resource'
+import { type useConsoleResource, useOwnSaveError } from './use-console-resource'
 import { WriteButton } from './write-button'
 
 /** What somebody wrote, what was answered so far, and the next answer. */
@@ -23,7 +23,8 @@ export function ReplyDrawer({
   const status = chosen ?? (about.status === 'resolved' ? 'resolved' : 'processing')
   const [reason, setReason] = useState('')
   const [isAsked, setAsked] = useState(false)
-  const { saving, saveError, write } = resource
+  const { saving, write } = resource
+  const saveError = useOwnSaveError(resource)
   // Words that somebody has begun stay, also when a colleague was quicker.
   const [isOpen] = useState(ticket !== null || about.status === 'pending')
 

@@ -118,3 +118,16 @@ test('two quick presses answer once, and what was saved is said although the lis
   expect(page.querySelector('[role=status]')?.textContent).toBe('已保存')
   expect(page.querySelector('[role=alert]')?.textContent).toBe('读取太忙。重试')
 })
+
+test('why one reply failed is not said in the next form', async () => {
+  await press('查看与回复')
+  await type('我来看看。', reply())
+  answers.write = () => Response.json({ message: '服务太忙。' }, { status: 500 })
+  await press('提交处理结果')
+  const said = () => document.querySelector('.v2-drawer')?.textContent?.includes('服务太忙。')
+  expect(said()).toBe(true)
+  await type('', reply())
+  await act(async () => document.querySelector<HTMLElement>('.v2-drawer-scrim')!.click())
+  await press('查看与回复')
+  expect(said()).toBe(false)
+})

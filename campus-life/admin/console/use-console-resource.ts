@@ -71,6 +71,13 @@ export type ConsoleResource = Pick<
   'error' | 'loading' | 'saveError' | 'notice' | 'load'
 >
 
+/** Why a form could not write. The failure of one that was open before it stays with the screen. */
+export function useOwnSaveError({ saving, saveError }: { saving: boolean; saveError: string }) {
+  const hasWritten = useRef(false)
+  hasWritten.current ||= saving
+  return hasWritten.current ? saveError : ''
+}
+
 /** Reads once, for a form whose record has changed under it; null if that fails too. */
 export const readConsole = <Name extends Resource>(resource: Name, filters: Filters) =>
   apiRequest<Answers[Name]>(addressOf(resource, filters), undefined, { force: true }).catch(() => null)
