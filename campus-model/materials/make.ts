@@ -17,7 +17,10 @@ const surfaces: [id: string, paint: () => Surface, mean: Colour][] = [
   ['grass_ground', grass, [0.1555, 0.1178, 0.048]],
 ]
 
-const credits = `All surfaces, skies and the wall paint in this folder were made by this project: they are drawn by the
+const credits = `The campus of the map, its places and its surroundings are invented: the programs in campus-model write them, and
+nothing is taken from another map.
+
+All surfaces, skies and the wall paint in this folder were made by this project: they are drawn by the
 programs in campus-model/materials. None of them was photographed or scanned, whatever a file's name recalls.
 `
 
