@@ -101,8 +101,8 @@ export function AdminAccounts() {
   const [overtaken, setOvertaken] = useState(0)
   const resource = useConsoleResource('accounts', filters.applied, async () => {
     if (!open) return
-    const { id, email } = open.account
-    const found = await readConsole('accounts', { ...initial, q: email, page: '1' })
+    const { id, email, login_name, name } = open.account
+    const found = await readConsole('accounts', { ...initial, q: email || login_name || name, page: '1' })
     const account = found?.items.find((one) => one.id === id)
     if (account) setOpen({ ...open, account })
     setOvertaken((count) => count + 1)
