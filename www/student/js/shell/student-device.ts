@@ -6,11 +6,11 @@ export const supportsStudentDevice = () => true
 export const supportsStudentBrowser = () => true
 
 export function renderStudentDeviceNotice() {
-  return html`<main class="screen notice-page">
+  return html`<main class="screen notice-page"><div class="notice-column">
     <h1 class="headline-small">请使用手机或平板访问</h1>
     <p>学生端仅支持手机和平板，请使用手机或平板浏览器访问。</p>
     <p lang="en">The student portal supports phones and tablets. Please open it in a phone or tablet browser.</p>
-  </main>`
+  </div></main>`
 }
 
 const { browsers } = settings.sports
