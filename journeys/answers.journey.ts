@@ -51,6 +51,55 @@ journey('the second half of a double press falls upon nothing', { account }, asy
   await page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
+/** What a press does to its button, the time between five presses in the same place, and how many count. */
+const presses: [what: string, act: (button: HTMLButtonElement) => void, gap: number, counted: number][] = [
+  ['counts on', (button) => button.append('1'), 200, 5],
+  ['turns it', (button) => button.append('!'), 200, 1],
+  ['turns it, and the finger rests', (button) => button.append('!'), 600, 5],
+  ['makes way for the next', (button) => button.remove(), 100, 1],
+  [
+    'locks it until it has turned',
+    (button) => {
+      button.disabled = true
+      setTimeout(() => {
+        button.disabled = false
+        button.append('!')
+      }, 700)
+    },
+    200,
+    1,
+  ],
+]
+
+journey('restless presses count as long as they mean the same', { account }, async ({ page, origin }) => {
+  await page.clock.install()
+  await page.goto(`${origin}/v2/partners`)
+  await page.getByRole('button', { name: '发起组队' }).waitFor()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  for (const [what, act, gap, counted] of presses) {
+    const press = await page.evaluateHandle<typeof act>(`${act}`)
+    await page.evaluate((press) => {
+      document.title = ''
+      document.body.innerHTML = '<button>0</button>'.repeat(5)
+      for (const button of document.querySelectorAll('button')) {
+        button.onclick = () => {
+          document.title += '|'
+          press(button)
+        }
+      }
+    }, press)
+    const { x, y } = (await page.locator('button').first().boundingBox())!
+    await page.mouse.move(x + 3, y + 3)
+    for (let time = 0; time < 5 * gap; time += gap) {
+      await page.mouse.down({ clickCount: 2 })
+      await page.mouse.up({ clickCount: 2 })
+      await page.clock.runFor(gap)
+    }
+    expect((await page.title()).length, what).toBe(counted)
+    await page.clock.runFor(1000)
+  }
+})
+
 journey(
   'a page that the line has kept back says so in sight, and comes with the line',
   { account, expected: /ERR_INTERNET_DISCONNECTED|Unable to preload|dynamically imported/ },

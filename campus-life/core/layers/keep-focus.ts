@@ -42,7 +42,10 @@ export function keepFocus() {
   // who goes on from a control that stays locked goes on from its place: the browser steps from the one behind it
   document.addEventListener(
     'keydown',
-    ({ key, shiftKey }) => {
+    (event) => {
+      const { key, shiftKey, repeat } = event
+      // held down, it would press whatever gets the focus next
+      if (key === 'Enter' && repeat && held?.matches('a, button')) event.preventDefault()
       // meant for the page, to scroll it, and not for the next row
       if (key === ' ' || key === 'Enter') unseen?.blur()
       if (key !== 'Tab' || !held?.isConnected || !isFocusLost()) return

@@ -1,66 +1,40 @@
-const DOUBLE = { time: 500, distance: 24 }
-const CONTROLS = 'a, button, input, label, select, summary, textarea, [role="button"]'
+const CONTROLS = 'a, button, input, label, summary, tr, [tabindex="0"]'
+const ON =
+  '[aria-pressed="true"], [aria-checked="true"], [aria-expanded="true"], [open] > summary, :checked, :has(:checked)'
 
-/** What a control says of itself, but for its numbers. */
-function saidBy(control: Element) {
-  const { textContent, ariaLabel, ariaPressed, ariaChecked, ariaExpanded } = control
-  const { checked } = ((control as HTMLLabelElement).control ?? control) as HTMLInputElement
-  const words = `${ariaLabel}${textContent}`.replace(/\d+/g, '')
-  return [words, ariaPressed, ariaChecked, ariaExpanded, checked, control.closest('details')?.open].join()
-}
+/** What a control says of itself, but for its numbers: a counter means the same as it counts. */
+const saidBy = (control: Element) =>
+  `${control.matches(ON)} ${control.ariaLabel} ${control.textContent}`.replace(/\d+/g, '')
 
 /**
- * Many people press everything twice. Where the first half took away what was pressed, or covered it, the second would
- * fall upon whatever has come there; where what was pressed now means the opposite, it would take the first one back.
- * Fingers give no click count on every phone, so time and place tell.
+ * Many people press everything twice, or until something happens. A press that follows at once counts only if what was
+ * pressed is still there and, pressed again, says the same: else it would fall upon what has come instead, or take the
+ * first one back. Fingers give no click count on every phone, so time and place tell.
  */
 export function ignoreSecondPresses() {
-  const nothing = { control: document.documentElement as Element, said: '' }
-  /** `touch` is when the finger last came down there: who waits also presses what is locked, and gets no click. */
-  let last = { time: -Infinity, touch: -Infinity, x: 0, y: 0, ...nothing }
-  const isThere = ({ clientX, clientY }: MouseEvent) =>
-    Math.hypot(clientX - last.x, clientY - last.y) < DOUBLE.distance
-  const isRestless = (event: MouseEvent) => isThere(event) && event.timeStamp - last.touch < DOUBLE.time
-  function forget() {
-    last.time = last.touch = -Infinity
-  }
+  let last = { time: -Infinity, x: 0, y: 0, control: document.body as Element, said: '' }
+  const isThere = () => last.control.contains(document.elementFromPoint(last.x, last.y))
+  const followsAtOnce = ({ timeStamp, clientX, clientY }: MouseEvent) =>
+    timeStamp - last.time < 500 && Math.hypot(clientX - last.x, clientY - last.y) < 24
 
-  window.addEventListener(
-    'keydown',
-    (event) => {
-      forget()
-      const { key, repeat, target } = event
-      // held down, it would press whatever gets the focus next
-      if (key === 'Enter' && repeat && (target as Element).matches('a, button')) event.preventDefault()
-    },
-    true,
-  )
-  // what is entered without keys: dictated, pasted, or filled in
-  window.addEventListener('beforeinput', forget, true)
-  window.addEventListener(
-    'pointerdown',
-    (event) => {
-      if (isRestless(event)) last.touch = event.timeStamp
-    },
-    true,
-  )
-  window.addEventListener(
-    'click',
-    (event) => {
-      const { detail, timeStamp: time, clientX: x, clientY: y } = event
-      const target = event.target as HTMLInputElement
-      const control = target.closest(CONTROLS) ?? target
-      const isPassedOn = [...(target.labels ?? [])].includes(last.control as HTMLLabelElement)
-      if (detail === 0 || isPassedOn) return // by keyboard, by a script, or by the label that was pressed
-      const isSecond = isThere(event) && time - last.time < DOUBLE.time
-      const isGone = isSecond && !last.control.contains(document.elementFromPoint(last.x, last.y))
-      const takesBack = isRestless(event) && control === last.control && saidBy(control) !== last.said
-      const isWaiting = isRestless(event) && last.control.matches(':disabled')
-      if (isGone || takesBack) {
-        event.preventDefault()
-        event.stopPropagation()
-      } else if (!isWaiting) last = { time, touch: time, x, y, control, said: saidBy(control) }
-    },
-    true,
-  )
+  function judge(event: MouseEvent) {
+    const { detail, timeStamp: time, clientX: x, clientY: y } = event
+    const target = event.target as Element
+    const isPassedOn = (last.control as HTMLLabelElement).control === target
+    if (detail === 0 || isPassedOn) return // by keyboard, by a script, or by the label that was pressed
+    const control = target.closest(CONTROLS)
+    const isMeant = control === last.control ? saidBy(control) === last.said : isThere()
+    if (followsAtOnce(event) && !isMeant) {
+      event.preventDefault()
+      event.stopPropagation()
+    } else if (control) last = { time, x, y, control, said: saidBy(control) }
+  }
+  /** Locked while it is saved, a control gets no clicks, but may be pressed on and on. */
+  function keepWatch(event: MouseEvent) {
+    if (followsAtOnce(event) && isThere()) last.time = event.timeStamp
+  }
+  window.addEventListener('click', judge, true)
+  window.addEventListener('pointerdown', keepWatch, true)
+  // whoever types has seen what is there
+  window.addEventListener('keydown', () => (last.time = -Infinity), true)
 }
