@@ -90,7 +90,7 @@ export function CoffeeTeacherPage(props: Props) {
           {teacher.department && <p>{teacher.department}</p>}
         </div>
       </header>
-      <p className="coffee-bio">{teacher.bio}</p>
+      <p className="ui-read">{teacher.bio}</p>
       <ul className="coffee-topics">
         {teacher.topics.map((one) => (
           <li key={one}>{one}</li>
