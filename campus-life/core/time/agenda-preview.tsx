@@ -89,7 +89,7 @@ function AgendaRow({ item }: { item: AgendaItem }) {
         {!isDeadlineItem(item) && (
           <small>
             <Icon of={pin} size={14} />
-            {translate(location || '地点待商定')}
+            <span>{translate(location || '地点待商定')}</span>
           </small>
         )}
       </span>
