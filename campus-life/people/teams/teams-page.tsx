@@ -162,7 +162,7 @@ function TeamRow({ room, teams, onOpen }: { room: RoomEntity; teams: Teams; onOp
       </span>
       <span className="ui-grow">
         <span className="team-kind">
-          <small>{translate(ROOM_TYPE_LABELS[type])}</small>
+          <span>{translate(ROOM_TYPE_LABELS[type])}</span>
           {waiting > 0 && (
             <span className="ui-badge" data-tone="warn">
               {waiting} {translate('待处理')}
