@@ -4,7 +4,7 @@ import { type OperationsModule, route } from '../operations'
 export const routes: OperationsModule['routes'] = {
   /** Students whose number begins with these digits; four at least, so that nobody can leaf through all. */
   'GET /api/students/search': route({
-    query: z.object({ number: z.string().trim().max(40) }),
+    query: z.object({ number: z.string().trim() }),
     run({ campus, query: { number } }) {
       if (!/^\d{4,}$/.test(number)) return { students: [] }
       const without = (key: 'searchable' | 'profilePreview') =>
