@@ -178,15 +178,16 @@ journey(
     await dialog.getByLabel('处理原因').fill('同学们需要这份安排。')
     await dialog.getByRole('checkbox').check()
 
-    // Another operator was faster: what was written goes with the next press.
+    // Another operator was faster with the same: the next press doesn't take it back.
     const id = (await file.getByRole('link').getAttribute('href'))!.split('/').at(-1)
-    const decision = { id, expectedVersion: 1, activityId: 'badminton-freshers', publish: false }
-    const input = { ...decision, reason: '先核对号码。', confirmed: false }
+    const decision = { id, expectedVersion: 1, activityId: 'badminton-freshers', publish: true }
+    const input = { ...decision, reason: '同学们在问。', confirmed: true }
     const command = { action: 'mail.file.review', input, requestId: crypto.randomUUID() }
     expect((await page.request.post(`${origin}/api/commands`, { data: command })).ok()).toBe(true)
     await dialog.getByRole('button', { name: '确认公开' }).click()
     await dialog.getByText('保存未完成，请刷新附件后重试。').waitFor()
     await dialog.getByRole('button', { name: '确认公开' }).click()
+    await dialog.waitFor({ state: 'detached' })
     await file.getByRole('button', { name: '调整公开范围' }).waitFor()
 
     await become('lin-yushi', '/v2/activities/badminton-freshers')

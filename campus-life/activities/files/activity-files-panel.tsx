@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { CommandInput } from '../../../contracts/campus-commands'
 import type { ActivityMailFile } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
@@ -39,17 +39,17 @@ export function ActivityFilesPanel({ activityId, mailId, entities = [], busy = f
   const files = data?.files ?? []
   const [refusal, setRefusal] = useState('')
   const error = refusal || failure
-  const [chosenId, setChosenId] = useState('')
-  const chosen = useRef<ActivityMailFile>(undefined)
-  if (!busy) chosen.current = files.find(({ id }) => id === chosenId) // while it is saved, its dialog stays as it is
+  const [chosen, setChosen] = useState<ActivityMailFile>()
+  /** Once refused, a press goes on from what a colleague has made of the file, and still does what its button says. */
+  const latest = refusal ? files.find(({ id }) => id === chosen?.id) : undefined
   const candidates = mailId ? candidatesOf(mailId, entities) : []
   if (files.length === 0 && !error) return null
 
   async function review(input: FileReview) {
     const isDone = await onReview?.(input)
+    if (isDone) setChosen(undefined)
+    else await refresh()
     setRefusal(isDone ? '' : '保存未完成，请刷新附件后重试。')
-    if (isDone) setChosenId('')
-    else void refresh() // somebody else may have been faster
   }
 
   return (
@@ -81,7 +81,10 @@ export function ActivityFilesPanel({ activityId, mailId, entities = [], busy = f
               type="button"
               className="ui-btn is-plain is-small"
               disabled={busy || candidates.length === 0}
-              onClick={() => setChosenId(file.id)}
+              onClick={() => {
+                setRefusal('')
+                setChosen(file)
+              }}
             >
               {translate(file.publicActivityIds?.length ? '调整公开范围' : '设为公开')}
             </button>
@@ -91,15 +94,15 @@ export function ActivityFilesPanel({ activityId, mailId, entities = [], busy = f
       {mailId && files.length > 0 && candidates.length === 0 && (
         <p className="ui-small ui-soft">{translate('活动核实后，可逐文件设置公开范围。')}</p>
       )}
-      {chosen.current && (
+      {chosen && (
         <FileReviewDialog
-          key={chosenId}
-          file={chosen.current}
+          key={chosen.id}
+          file={{ ...chosen, version: latest?.version ?? chosen.version }}
           candidates={candidates}
           busy={busy}
           error={error}
           onReview={review}
-          onClose={() => setChosenId('')}
+          onClose={() => setChosen(undefined)}
         />
       )}
     </section>
