@@ -44,9 +44,16 @@ test.each([
   expect(Object.values(withLatest(entered, opened, stored))).toEqual(expected)
 })
 
-test('a start that another window has moved doesn’t meet the end that was typed here', () => {
-  const opened = { startAt: '10:00', endAt: '11:00', place: '北门' }
-  const stored = { startAt: '14:00', endAt: '15:00', place: '南门' }
-  const sent = withLatest({ ...opened, endAt: '12:00' }, opened, stored)
-  expect(sent).toEqual({ startAt: '10:00', endAt: '12:00', place: '南门' })
+test.each([
+  {
+    other: 'has prolonged it',
+    stored: ['10:00', '12:00'],
+    here: ['09:30', '11:00'],
+    sent: ['09:30', '12:00'],
+  },
+  { other: 'has moved it', stored: ['14:00', '15:00'], here: ['10:00', '12:00'], sent: ['10:00', '12:00'] },
+])('times that fit go out when another window $other', ({ stored, here, sent }) => {
+  const plan = ([startAt, endAt]: string[], place: string) => ({ startAt, endAt, place })
+  const entries = withLatest(plan(here, '北门'), plan(['10:00', '11:00'], '北门'), plan(stored, '南门'))
+  expect(entries).toEqual(plan(sent, '南门'))
 })

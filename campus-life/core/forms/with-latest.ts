@@ -1,5 +1,5 @@
-/** A start and its end are one thing: half of another window's change would be a time that nobody meant. */
-const TIMES = /^(start|end)(At|Time)$/
+/** Each with what has to come after it. */
+const TIMES = { startAt: 'endAt', startTime: 'endTime' }
 
 /**
  * What a form sends when another window may have changed its record since it was `opened`: fields that weren't
@@ -10,13 +10,17 @@ export function withLatest<Entries extends object>(
   opened: Partial<Entries>,
   stored?: Partial<Entries>,
 ) {
-  const names = Object.keys(entered) as (keyof Entries & string)[]
-  const touched = names.filter((name) => String(entered[name]) !== String(opened[name] ?? ''))
-  const isMoved = touched.some((name) => TIMES.test(name))
   const entries = { ...entered }
-  for (const name of names) {
-    if (touched.includes(name) || (isMoved && TIMES.test(name))) continue
-    entries[name] = stored?.[name] ?? entered[name]
+  for (const name in entered) {
+    const isTouched = String(entered[name]) !== String(opened[name] ?? '')
+    if (!isTouched) entries[name] = stored?.[name] ?? entered[name]
+  }
+  // A start from there and an end from here may not fit: then both go out as this form shows them.
+  for (const [start, end] of Object.entries(TIMES) as [keyof Entries, keyof Entries][]) {
+    if (entries[end] && entries[end] <= entries[start]) {
+      entries[start] = entered[start]
+      entries[end] = entered[end]
+    }
   }
   return entries
 }
