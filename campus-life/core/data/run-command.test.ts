@@ -14,7 +14,7 @@ function backend(...statuses: number[]) {
     sent.push(JSON.parse(String(body)))
     const status = statuses.shift() ?? 200
     if (status === 0) throw new TypeError('Failed to fetch')
-    return Response.json({ data: null, message: '内容已被更新。' }, { status })
+    return Response.json({ data: { id: 'one' }, message: '内容已被更新。' }, { status })
   })
   return sent
 }
@@ -41,6 +41,19 @@ test('a change that has been taken back is a new one the next time', async () =>
   await like(false)
   await like(true)
   expect(new Set(sent.map(({ requestId }) => requestId)).size).toBe(3)
+})
+
+test('what was deleted after its answer got lost can be written again in the same words', async () => {
+  const sent = backend(0)
+  const write = () =>
+    runCommand('shop.review.create', { shopId: 'noodles', body: '很好', dish: '', images: [] })
+  await expect(write()).rejects.toThrow()
+  await runCommand('shop.review.delete', { id: 'one', version: 1, reason: '' })
+  await write()
+  const [first, , repeated, anew] = sent.map(({ requestId }) => requestId)
+  expect(repeated).toBe(first)
+  expect(anew).toBeTruthy()
+  expect(anew).not.toBe(first)
 })
 
 test('a command without an answer is given up after half a minute, one with a picture later', async () => {

@@ -13,7 +13,12 @@ import { isAdminRequest } from './paths'
 import { apiRequest } from './request'
 
 const keptIds = new Map<string, { id: string; known: string }>()
-onAccountChange(() => keptIds.clear())
+/** What was deleted from here. */
+const deletedIds = new Set<string>()
+onAccountChange(() => {
+  keptIds.clear()
+  deletedIds.clear()
+})
 
 const keyOf = (action: string, input: unknown) => JSON.stringify({ action, input })
 
@@ -32,6 +37,10 @@ const knownFor = (action: CampusCommand) =>
   JSON.stringify(
     [appWorkspaceStore, mainStore].map((store) => subjects[action]?.(store.workspace.getSnapshot().data)),
   )
+
+/** Words that are meant anew, also if they are the same, once what was made of them has been deleted. */
+const writings: CampusCommand[] = ['comment.create', 'shop.review.create']
+const idOf = (value: unknown) => (value as { id: string }).id
 
 /** Whether a command was sent and nobody knows yet what became of it. */
 export const isUnanswered = (action: CampusCommand, input: unknown) => keptIds.has(keyOf(action, input))
@@ -71,6 +80,10 @@ export async function runCommand<Action extends CampusCommand>(
     keptIds.delete(key)
     forgetOvertaken(action, input)
     const name: string = action
+    if (name.endsWith('.delete')) deletedIds.add(idOf(input))
+    if (kept && writings.includes(action) && deletedIds.has(idOf(answer.data))) {
+      return runCommand(action, input, undefined, signal) // this was the answer that got lost before
+    }
     if (name === 'shop.like') invalidateShopLists()
     else if (name !== 'post.view') mainStore.changed()
     return answer
