@@ -451,7 +451,7 @@ export function createCarousel(container: HTMLElement, report: Report): Carousel
     trackMouse(event)
     mouse.over = true
     // a mouse button let go elsewhere is noticed by the first move without it
-    if (press?.id === event.pointerId && !event.buttons) endPress()
+    if (press?.id === event.pointerId && !event.buttons) dropPress()
     if (options.focusOnHover && !press && !mouse.touch && intro.done && !focus.target) restOn()
     if (press?.id === event.pointerId) drag(press)
     redraw()
@@ -477,7 +477,7 @@ export function createCarousel(container: HTMLElement, report: Report): Carousel
     const threshold = held.touch ? 10 : 5
     if (!held.dragging) {
       if (held.touch && down > threshold && down > across) {
-        press = undefined // the page is being scrolled
+        dropPress() // the page is being scrolled
         return
       }
       if (across <= threshold) return
@@ -499,11 +499,15 @@ export function createCarousel(container: HTMLElement, report: Report): Carousel
     while (held.trail.length > 2 && time - held.trail[0]!.time > 100) held.trail.shift()
   }
 
-  /** A press may have stopped the strip between two cards, also one that then scrolled the page. */
   function endPress() {
     press = undefined
     delete container.dataset.dragging
     touchedAt = now()
+    redraw()
+  }
+  /** A press that opens nothing may have stopped the strip between two cards. */
+  function dropPress() {
+    endPress()
     moveTo(snapToCard(layout(), strip.position))
   }
 
@@ -531,7 +535,7 @@ export function createCarousel(container: HTMLElement, report: Report): Carousel
   function tap() {
     if (!options.focusOnHover && closeFocus()) return
     const hit = hitAt(mouse.x, mouse.y)
-    if (!hit) return
+    if (!hit) return dropPress()
     if (hit.index === current && Math.abs(strip.target - strip.position) < 2) {
       select()
       return
@@ -552,7 +556,7 @@ export function createCarousel(container: HTMLElement, report: Report): Carousel
   })
   on('pointercancel', () => {
     clearTimeout(resting)
-    endPress()
+    dropPress()
   })
 
   on(
