@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import type { MailActivityFields, MailCandidate } from '../../../contracts/school-mail'
 import { Field, TextArea, translate, withLatest } from '../../core'
 import {
@@ -25,13 +25,17 @@ export function RecordEditor({
   onSave(fields: MailActivityFields): void
 }) {
   const [opened] = useState(fields)
+  const sent = useRef<MailActivityFields[]>([])
   const [isTooEarly, setTooEarly] = useState(false)
 
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const edited = readFields(new FormData(event.currentTarget), opened, fields)
+    const entered = readFields(new FormData(event.currentTarget), opened)
+    const edited = withLatest(entered, opened, fields, sent.current)
     setTooEarly(endsTooEarly(edited))
-    if (!endsTooEarly(edited)) onSave(edited)
+    if (endsTooEarly(edited)) return
+    sent.current.push(entered)
+    onSave(edited)
   }
   return (
     <form className="intake-edit" onSubmit={submit}>
@@ -71,12 +75,11 @@ function shownValue(name: keyof MailActivityFields, fields: MailCandidate) {
   return name === 'startAt' ? timeFieldValue(fields.startAt) : (fields[name] ?? '')
 }
 
-function readFields(form: FormData, opened: MailCandidate, stored: MailCandidate) {
+function readFields(form: FormData, opened: MailCandidate) {
   const read = (name: keyof MailActivityFields) => {
     const value = String(form.get(name) ?? '')
     if (value === shownValue(name, opened)) return opened[name] ?? ''
     return isTimeField(name) ? normalizeMailActivityTime(value) : value
   }
-  const entered = Object.fromEntries(FIELD_NAMES.map((name) => [name, read(name)])) as MailActivityFields
-  return withLatest(entered, opened, stored)
+  return Object.fromEntries(FIELD_NAMES.map((name) => [name, read(name)])) as MailActivityFields
 }

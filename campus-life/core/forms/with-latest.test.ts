@@ -57,3 +57,8 @@ test.each([
   const entries = withLatest(plan(here, '北门'), plan(['10:00', '11:00'], '北门'), plan(stored, '南门'))
   expect(entries).toEqual(plan(sent, '南门'))
 })
+
+test('what is typed back after an answer got lost goes out as typed', () => {
+  const sent = { place: '南门', day: 1 }
+  expect(withLatest(opened, opened, { place: '南门', day: 2 }, sent)).toEqual({ place: '北门', day: 2 })
+})

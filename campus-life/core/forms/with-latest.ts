@@ -3,16 +3,18 @@ const TIMES = { startAt: 'endAt', startTime: 'endTime' }
 
 /**
  * What a form sends when another window may have changed its record since it was `opened`: fields that weren't
- * touched go out as they are `stored` by now.
+ * touched go out as they are `stored` by now. What was `sentBefore`, perhaps without an answer, and is typed back was
+ * touched as well.
  */
 export function withLatest<Entries extends object>(
   entered: Entries,
   opened: Partial<Entries>,
   stored?: Partial<Entries>,
+  sentBefore: Partial<Entries> = opened,
 ) {
   const entries = { ...entered }
   for (const name in entered) {
-    const isTouched = String(entered[name]) !== String(opened[name] ?? '')
+    const isTouched = [opened, sentBefore].some((one) => String(entered[name]) !== String(one[name] ?? ''))
     if (!isTouched) entries[name] = stored?.[name] ?? entered[name]
   }
   // A start from there and an end from here may not fit: then both go out as this form shows them.

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import {
   appWorkspaceStore,
   Banner,
@@ -83,6 +83,7 @@ function CorrectionForm({
   onSaved(): void
 }) {
   const [lesson] = useState(opened)
+  const sent = useRef<Omit<Lesson, 'id' | 'needsReview'>>(undefined)
   // Its own, so that a refusal goes away with the form.
   const { error, mutate } = useWorkspace()
   const { busy, run } = useTask()
@@ -98,7 +99,8 @@ function CorrectionForm({
     return run(async () => {
       const table = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
       const stored = table?.data.lessons.find(({ id }) => id === lesson.id)
-      const entries = withLatest(entered, lesson, stored)
+      const entries = withLatest(entered, lesson, stored, sent.current)
+      sent.current = entered
       const isDone = await mutate('timetable.correct', {
         ...entries,
         weekday: Number(entries.weekday),

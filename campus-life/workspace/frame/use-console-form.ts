@@ -25,9 +25,9 @@ function ownRecord(workspace: WorkspaceSnapshot | null, { action, fixed }: Conso
 }
 
 /** The input with what another window has changed meanwhile in the fields that weren't touched. */
-async function latestInput(form: ConsoleForm, input: object) {
+async function latestInput(form: ConsoleForm, input: object, sent: object[]) {
   const stored = ownRecord(await refreshWorkspace().catch(() => null), form)
-  return withLatest(input, openedValues(form), stored)
+  return withLatest(input, openedValues(form), stored, sent)
 }
 
 /** The form that asks for the input of a command. It belongs to one tab, and closes unasked only while it is empty. */
@@ -41,6 +41,7 @@ export function useConsoleForm(
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState('')
   const isTyped = useRef(false)
+  const sent = useRef<object[]>([])
   /** The last one whose record had changed before it was sent. */
   const overtaken = useRef<OpenedForm>(null)
 
@@ -63,6 +64,7 @@ export function useConsoleForm(
       const isSame = last?.title === title && last.fixed.id === fixed.id
       if (isSame) overtaken.current = null // from now on the form alone has them
       isTyped.current = isSame
+      sent.current = []
       setError('')
       // Its values are those of the rows, which are drawn a moment after the newest have come.
       const shown = stateOf(workspace, fixed)
@@ -76,8 +78,9 @@ export function useConsoleForm(
     setBusy(true)
     setError('')
     const reason = ownRecord(workspace, form)
-      ? await send(form.action, await latestInput(form, input), '')
+      ? await send(form.action, await latestInput(form, input, sent.current), '')
       : await send(form.action, input, form.shown, requestId)
+    sent.current.push(input)
     setBusy(false)
     if (reason !== undefined && reason !== RECORD_CHANGED) return setError(reason)
     close()

@@ -134,13 +134,15 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
   const [first] = useState(() => fieldsOf(plan?.data))
   /** As its writer knows it: the page may have heard of a change in another window that nobody was told of. */
   const [known, setKnown] = useState(plan)
+  const sent = useRef<typeof first>(undefined)
   const requestId = useRequestId()
   const fields = useUnfinishedFields(`plan ${plan?.id}`)
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     const entered = Object.fromEntries(new FormData(event.currentTarget)) as typeof first
-    const entries = withLatest(entered, first, fieldsOf(known?.data))
+    const entries = withLatest(entered, first, fieldsOf(known?.data), sent.current)
+    sent.current = entered
     const input = {
       ...(known && { id: known.id, expectedVersion: known.version }),
       ...entries,
