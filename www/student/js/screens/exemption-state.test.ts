@@ -21,15 +21,21 @@ async function comeBack(app: App) {
   return ui
 }
 
-test('what is written after the class got a new version is there on the next visit', async () => {
+test('when the class gets a new version, all that was written goes on under that one', async () => {
   const app = createPage('lin')
+  const [course] = app.state.workspace.courses
   const ui = await comeBack(app)
+  const other = { ...emptyForm('team', applicationOwner(app), ':draft:d'), reason: 'on a draft' }
+  await persistApplication(app, ui, other)
   ui.form.reason = 'begun'
   await persistApplication(app, ui)
-  app.state.workspace.courses[0]!.enrollmentVersion = 2
+  course!.enrollmentVersion = 2
   ui.form.reason = 'begun and finished'
   await persistApplication(app, ui)
-  expect((await comeBack(app)).form.reason).toBe('begun and finished')
+  const reasons = async () => (await comeBack(app)).unsent.map(({ reason }) => reason)
+  expect(await reasons()).toEqual(['begun and finished', 'on a draft'])
+  course!.enrollmentVersion = 1
+  expect(await reasons()).toEqual([])
 })
 
 test('a file that comes after the screen was left joins what was written', async () => {

@@ -160,12 +160,21 @@ async function takeUpForms(app: App, ui: ExemptionState) {
 
 const withoutVersion = (key: string) => key.replace(/:v\d+(:.*)?$/, '')
 
+/** The class may have a new version by now: the next visit looks under that one for everything that was written. */
+function followVersion(app: App, { unsent }: ExemptionState) {
+  const owner = applicationOwner(app)
+  for (const form of unsent) {
+    const { key, place } = form
+    if (!owner || !key || key === owner + place || withoutVersion(key) !== withoutVersion(owner)) continue
+    form.key = owner + place
+    for (const change of [deleteApplicationDraft(key), writeApplicationDraft(form)]) change.catch(() => {})
+  }
+}
+
 export async function persistApplication(app: App, ui: ExemptionState, form = ui.form) {
   if (!form.key) return
-  const owner = applicationOwner(app)
-  // The class may have a new version by now, and the next visit looks under that one.
-  if (owner && withoutVersion(owner) === withoutVersion(form.key)) form.key = owner + form.place
   ui.unsent = [form, ...ui.unsent.filter(({ place }) => place !== form.place)]
+  followVersion(app, ui)
   await writeApplicationDraft(form).catch(() => {
     form.notice = tx(
       '本机草稿保存失败，请保持页面打开后重试。',
