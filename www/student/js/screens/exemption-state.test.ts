@@ -5,7 +5,7 @@ import { emptyForm, placeOf } from '../applications/application-form'
 import type { App } from '../shell/contract'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { exemptionDocumentActions } from './exemption-documents'
-import { applicationOwner, exemptionState, persistApplication } from './exemption-state'
+import { applicationOwner, exemptionState, newForm, persistApplication } from './exemption-state'
 
 function createPage(localOwnerId: string, exemptions: Partial<ExemptionApplicationView>[] = []) {
   const workspace = { ...buildLocalPreviewWorkspace(), exemptions }
@@ -71,7 +71,11 @@ test('what was written on a draft after it had been sent elsewhere is a new appl
   const place = placeOf(draft as ExemptionApplicationView)
   const form = { ...emptyForm('team', applicationOwner(app), place), reason: 'more than was sent' }
   await persistApplication(app, await comeBack(app), form)
-  expect((await comeBack(app)).form.reason).toBe('')
+  const ui = await comeBack(app)
+  expect(ui.form.reason).toBe('')
+  app.state.workspace.exemptions = [] // while another one is sent, drafts of an earlier class aren't among them
+  expect(newForm(app, ui).reason).toBe('')
+  app.state.workspace.exemptions = [draft as ExemptionApplicationView]
   draft.serverStatus = 'SUBMITTED'
   expect((await comeBack(app)).form.reason).toBe('more than was sent')
 })

@@ -86,12 +86,22 @@ export function exemptionState(app: App): ExemptionState {
 export const selectedApplication = ({ state, ui }: App) =>
   state.workspace.exemptions.find(({ id }) => id === ui.exemption?.selectedId) ?? null
 
+/** The application behind whose card a form was written. */
+const ownOf = ({ state }: App, { place }: ApplicationForm) =>
+  state.workspace.exemptions.find(({ id }) => place.endsWith(id))
+
+/** It may have been sent meanwhile, by another tab or phone. */
+function isOwnSent(app: App, form: ApplicationForm) {
+  const own = ownOf(app, form)
+  return own !== undefined && placeOf(own) !== form.place
+}
+
 /** What a form goes on with at the server: its own application, or a draft of its type that no other form has. */
-export function applicationOf({ state, ui }: App, form: ApplicationForm) {
-  const { exemptions } = state.workspace
-  if (isSupplement(form)) return exemptions.find(({ id }) => form.place.endsWith(id)) ?? null
+export function applicationOf(app: App, form: ApplicationForm) {
+  if (isSupplement(form)) return ownOf(app, form) ?? null
+  const { exemptions } = app.state.workspace
   const drafts = exemptions.filter((one) => one.type === form.type && statusOf(one) === 'DRAFT')
-  const taken = ui.exemption?.unsent.map(({ place }) => place) ?? []
+  const taken = app.ui.exemption?.unsent.map(({ place }) => place) ?? []
   const own = drafts.find((one) => placeOf(one) === form.place)
   return own ?? drafts.find((one) => !taken.includes(placeOf(one))) ?? null
 }
@@ -132,20 +142,20 @@ export function applicationOwner({ state }: App): string | null {
   return `${student.localOwnerId}:enrollment:${course.enrollmentId}:v${course.enrollmentVersion ?? 1}`
 }
 
-/** The new application of the class as it was left, or an empty one. No card leads to it, nor to a draft that was sent. */
+/**
+ * The new application of the class as it was left, or an empty one. What was written on a draft that another tab or
+ * phone has sent meanwhile is a new application too.
+ */
 export const newForm = (app: App, { unsent, form }: ExemptionState) =>
-  unsent.find(
-    (one) => !isSupplement(one) && app.state.workspace.exemptions.every((own) => placeOf(own) !== one.place),
-  ) ?? emptyForm(isOffered(form.type) ? form.type : firstType(app), applicationOwner(app))
+  unsent.find((one) => !one.place || (!isSupplement(one) && isOwnSent(app, one))) ??
+  emptyForm(isOffered(form.type) ? form.type : firstType(app), applicationOwner(app))
 
 async function takeUpForms(app: App, ui: ExemptionState) {
   const owner = applicationOwner(app)
   for (const form of await (owner ? readApplicationDrafts(owner) : [])) {
-    const own = app.state.workspace.exemptions.find(({ id }) => form.place.endsWith(id))
-    const isClosed = isSupplement(form) && own && placeOf(own) !== form.place
     // Nobody comes back to what was sent.
-    if (isClosed || sentAs(app, form)) forget(ui, form).catch(() => {})
-    else if (isOffered(form.type) || own) ui.unsent.push(form)
+    if ((isSupplement(form) && isOwnSent(app, form)) || sentAs(app, form)) forget(ui, form).catch(() => {})
+    else if (isOffered(form.type) || ownOf(app, form)) ui.unsent.push(form)
     if (!isSupplement(form)) {
       form.notice ??= tx(
         '已恢复本机草稿，可继续编辑或切换申请类型。',
