@@ -84,6 +84,7 @@ async function coverOf({ file, mediaId }: FormProof) {
 
 /** Files join the form for which they were chosen, whatever is open by then; whoever sends it waits for them. */
 async function add(app: App, intake: (room: () => number) => Promise<Intake>) {
+  if (!app.state.authenticated) return // the next student would find it
   const ui = exemptionState(app)
   await ui.reading // the screen may have been left while the student chose
   const { form } = ui

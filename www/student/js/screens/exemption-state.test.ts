@@ -10,8 +10,15 @@ import { applicationOwner, exemptionState, newForm, persistApplication } from '.
 function createPage(localOwnerId: string, exemptions: Partial<ExemptionApplicationView>[] = []) {
   const workspace = { ...buildLocalPreviewWorkspace(), exemptions }
   workspace.student.localOwnerId = localOwnerId
-  return { state: { workspace }, ui: {}, render() {} } as unknown as App
+  return { state: { workspace, authenticated: true }, ui: {}, render() {} } as unknown as App
 }
+
+const choose = (app: App) =>
+  exemptionDocumentActions['exemption.photosPicked']!(
+    app,
+    { files: [new File(['%PDF-1.7'], 'diagnosis.pdf')] } as never,
+    new Event('change'),
+  )
 
 /** What a student finds who leaves the screen and comes back. */
 async function comeBack(app: App) {
@@ -44,10 +51,16 @@ test('a file that comes after the screen was left joins what was written', async
   ui.form.reason = 'a sprained ankle'
   await persistApplication(app, ui)
   app.ui = {}
-  const input = { files: [new File(['%PDF-1.7'], 'diagnosis.pdf')] }
-  await exemptionDocumentActions['exemption.photosPicked']!(app, input as never, new Event('change'))
+  await choose(app)
   const { form } = await comeBack(app)
   expect(form).toMatchObject({ reason: 'a sprained ankle', proofs: [{ name: 'diagnosis.pdf' }] })
+})
+
+test("a file that comes after its student has signed out isn't there for the next one", async () => {
+  const app = createPage('')
+  app.state.authenticated = false
+  await choose(app)
+  expect(exemptionState(app).form.proofs).toEqual([])
 })
 
 test("what was sent as another type than its draft isn't offered again", async () => {
