@@ -74,6 +74,10 @@ journey(
       return field.y > 0 && field.y + field.height < next.y && next.y + next.height < 545
     }
     await expect.poll(isInSight).toBe(true)
+    const held = () => description.evaluate((field) => field.closest('section')!.style.height)
+    await expect.poll(held).toBe('') // the error has come in
+    await description.fill('双打，练了后场步法。'.repeat(20))
+    await expect.poll(isInSight).toBe(true)
     await coverByKeyboard(page, 0)
     await describe(page)
     await page.getByText('请填写运动说明', { exact: true }).waitFor({ state: 'detached' })

@@ -191,19 +191,32 @@ export function fieldScrollDelta(field: Band, visible: Band, inset = 20) {
   return below > 0 ? Math.min(below, above) : 0
 }
 
-/** Scrolls by the least that frees the field from the header, the dock and the keyboard. */
-export function revealCheckinField(field: Element | null | undefined, reduced = false) {
-  const scroller = field?.closest('[data-scroll-key]')
-  if (!field || !scroller) return
+/** What the header, the dock and the keyboard leave free. */
+function freeBand(scroller: Element): Band {
   const frame = scroller.getBoundingClientRect()
   const view = globalThis.visualViewport
   const top = view?.offsetTop ?? 0
   const dock = scroller.querySelector('.checkin-dock')?.getBoundingClientRect().top
-  const delta = fieldScrollDelta(field.getBoundingClientRect(), {
+  return {
     top: Math.max(frame.top, top),
     bottom: Math.min(frame.bottom, view ? top + view.height : window.innerHeight, dock ?? Infinity),
-  })
+  }
+}
+
+/** Scrolls by the least that frees the field from the header, the dock and the keyboard. */
+export function revealCheckinField(field: Element | null | undefined, reduced = false) {
+  const scroller = field?.closest('[data-scroll-key]')
+  if (!field || !scroller) return
+  const delta = fieldScrollDelta(field.getBoundingClientRect(), freeBand(scroller))
   if (Math.abs(delta) > 1) scroller.scrollBy({ top: delta, behavior: reduced ? 'instant' : 'smooth' })
+}
+
+/** Whoever writes on at the end sees the line, however far the field has grown. */
+export function followWriting(field: HTMLTextAreaElement) {
+  const scroller = field.closest('[data-scroll-key]')
+  if (!scroller || field.selectionEnd < field.value.length) return
+  const bottom = field.getBoundingClientRect().top + Number.parseFloat(field.style.height) // it is still growing
+  scroller.scrollTop += Math.max(0, bottom + 8 - freeBand(scroller).bottom)
 }
 
 // Sheets and lists

@@ -1,4 +1,4 @@
-import { descriptionSaveState, resizeDescription, write } from '../checkin/checkin-experience'
+import { descriptionSaveState, followWriting, resizeDescription, write } from '../checkin/checkin-experience'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import { checkinState, exerciseOf, persist } from '../checkin/checkin-state'
 import { type LiveExercise, MAX_EXERCISE_DESCRIPTION_LENGTH, sessionKey } from '../checkin/session'
@@ -77,6 +77,7 @@ function describe(app: CheckinHost, field: HTMLTextAreaElement) {
   part('done').dataset.complete = String(isFilled)
   part('done').setAttribute('aria-hidden', String(!isFilled))
   resizeDescription(field)
+  followWriting(field)
   write(part('counter'), counter(description))
   part('counter').dataset.nearLimit = isNearLimit(description)
   if (isFilled) clearError(app, field, section)
