@@ -28,13 +28,14 @@ const loading = () => tx('加载中', 'Loading')
 /** One submitted exercise: what counted, how the review stands, and its evidence. */
 export function renderRecordDetail(app: CheckinHost, record: ExerciseRecordView) {
   const { recordOpenError } = checkinState(app)
+  const isUnread = recordOpenError !== null && record.proofFiles.length === 0
   return html`<button type="button" class="detail-back" ${data({ action: 'checkin.recordBack' })}>${icon('chevron-left')}${tx('打卡详情', 'Check-in details')}</button>
     ${hero(record)}
     ${facts(app, record)}
     <section class="public-note" data-tone="${reviewStatus(record).tone}"><h2>${tx('公开说明', 'Public note')}</h2><p>${publicNote(record)}</p></section>
     ${record.note && html`<section class="record-part"><h2 class="title-medium">${tx('运动说明', 'Exercise notes')}</h2><p class="words">${record.note}</p></section>`}
     ${recordOpenError && html`<div class="record-part">${errorPanel(recordOpenError)}</div>`}
-    ${evidence(app, record)}`
+    ${!isUnread && evidence(app, record)}`
 }
 
 function hero(record: ExerciseRecordView) {
