@@ -152,6 +152,22 @@ const fullDay: Situation = ({ route }, { code }) => {
   }
 }
 
+/** No refresh opens a class or shortens a pause. */
+const lateExercise: Situation = (_error, { code, category }) => {
+  if (category !== 'CONFLICT') return null
+  if (code === 'SESSION_OUTSIDE_TIME_WINDOW') {
+    return {
+      title: tx('不在开放时段', 'Closed now'),
+      action: tx('请在开放时段内再来。', 'Come back when it is open.'),
+    }
+  }
+  if (code !== 'SESSION_RESUME_WINDOW_EXPIRED') return null
+  return {
+    title: tx('暂停过久', 'Paused for too long'),
+    action: tx('请结束本次运动。', 'End this exercise.'),
+  }
+}
+
 /** Situations with words of their own, in the order in which they apply: later ones win. */
 export const situations = [
   mediaCheck,
@@ -161,4 +177,5 @@ export const situations = [
   swimming,
   verificationCode,
   fullDay,
+  lateExercise,
 ]

@@ -47,6 +47,12 @@ test.each<[string, unknown, object]>([
     { message: '所选日期的打卡次数已达上限。', action: '请选择其他日期。' },
   ],
   [
+    'a start while the class is closed',
+    answer(409, 'SESSION_OUTSIDE_TIME_WINDOW'),
+    { action: '请在开放时段内再来。' },
+  ],
+  ['a pause of hours', answer(409, 'SESSION_RESUME_WINDOW_EXPIRED'), { action: '请结束本次运动。' }],
+  [
     'something missing',
     answer(404, 'RESOURCE_NOT_FOUND'),
     { category: 'UNKNOWN', message: '请求的资源不存在。', retryable: false },
