@@ -379,9 +379,10 @@ function fail(attempt: Attempt, error: unknown) {
     return
   }
   if (isApiError(error) && error.code === 'MEDIA_VERIFICATION_INCOMPLETE') {
+    const isPhoto = ui.drafts.some(({ id, type }) => id === ui.uploadDraftId && type === 'image')
     ui.mediaNotice = tx(
-      '视频已上传，正在处理，可以继续填写其他内容。处理完成后请再次提交。',
-      'Video uploaded and processing. Continue editing and submit when ready.',
+      `${isPhoto ? '照片' : '视频'}已上传，正在处理，可以继续填写其他内容。处理完成后请再次提交。`,
+      `${isPhoto ? 'Photo' : 'Video'} uploaded and processing. Continue editing and submit when ready.`,
     )
   } else ui.finish.error = toUserFacingError(error)
   app.render()
