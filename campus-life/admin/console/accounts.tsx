@@ -93,6 +93,18 @@ const fields: Omit<Parameters<typeof ConsoleFilterField<AccountFilters>>[0], 'va
 
 const head = ['用户', '身份', '组织', '状态', '创建时间', '操作']
 
+/** In a narrow column an address goes on after its @, not within a word. */
+function breakAfterAt(address: string) {
+  const [name, domain] = address.split('@')
+  if (!domain) return address
+  return (
+    <>
+      {name}@<wbr />
+      {domain}
+    </>
+  )
+}
+
 export function AdminAccounts() {
   useUiLanguage()
   const filters = useConsoleFilters(initial)
@@ -133,7 +145,7 @@ export function AdminAccounts() {
             <tr key={account.id} aria-selected={open?.account.id === account.id || undefined}>
               <td className="is-main">
                 <b>{account.name}</b>
-                <small>{account.email || account.login_name || account.id}</small>
+                <small>{breakAfterAt(account.email || account.login_name || account.id)}</small>
               </td>
               <td>{identityOf(account)}</td>
               <td>{account.organization || '—'}</td>
