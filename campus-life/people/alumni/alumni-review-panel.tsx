@@ -26,6 +26,14 @@ const tabs: { id: Tab; label: string }[] = [
   { id: 'all', label: '全部' },
 ]
 
+/** On a phone the details stand beneath the whole list, on a wide screen beside its beginning. */
+function comeIntoSight(details: HTMLElement | null) {
+  if (!details) return
+  const { top } = details.getBoundingClientRect()
+  const bar = Number.parseFloat(getComputedStyle(details).scrollMarginTop)
+  if (top < bar || top > innerHeight / 2) details.scrollIntoView()
+}
+
 /** Where reviewers decide who is an alumnus. Without a workspace it works on the record of this browser. */
 export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
   useUiLanguage()
@@ -90,7 +98,12 @@ export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
           {shown.length === 0 && <li className="ui-soft">{translate('当前没有此状态的申请。')}</li>}
         </ul>
         {profile && (
-          <article className="alumni-review-detail" aria-labelledby="alumni-review-name">
+          <article
+            key={profile.id}
+            ref={comeIntoSight}
+            className="alumni-review-detail"
+            aria-labelledby="alumni-review-name"
+          >
             <h3 id="alumni-review-name">
               {profile.name} · {CERTIFICATION_LABELS[profile.status]}
             </h3>
@@ -107,7 +120,6 @@ export function AlumniReviewPanel({ live }: { live?: LiveWorkspace }) {
               {profile.evidence}
             </p>
             <CertificationProofViewer
-              key={profile.id}
               proofs={profile.proofs}
               count={profile.proofCount}
               target={{ kind: 'alumni', id: profile.id }}
