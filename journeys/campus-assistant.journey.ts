@@ -24,6 +24,7 @@ journey(
     await page.getByRole('textbox', { name: '想问校园 AI 的问题' }).fill(first)
     await page.getByRole('button', { name: '发送问题并打开校园 AI' }).click()
     await page.getByText('正在请求回答').waitFor()
+    await page.getByRole('textbox', { name: '校园 AI 问题' }).fill(second)
     await page.getByRole('button', { name: '停止等待回答' }).click()
     await page.getByText('已停止等待。重试将复用本次请求。').waitFor()
     await page.getByRole('button', { name: '重试这次提问' }).click()

@@ -81,7 +81,15 @@ export function Composer({
         />
         <span className="hint">{draft.length > 400 ? `${draft.length}/${LONGEST}` : hint}</span>
         {requesting ? (
-          <button type="button" className="ask-send" aria-label={translate('停止等待回答')} onClick={onStop}>
+          <button
+            type="button"
+            className="ask-send"
+            aria-label={translate('停止等待回答')}
+            onClick={(event) => {
+              event.preventDefault() // it turns into the one that sends before the press is over
+              onStop()
+            }}
+          >
             <Icon of={icons.stop} size={20} />
           </button>
         ) : (
