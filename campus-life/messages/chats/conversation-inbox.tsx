@@ -176,7 +176,7 @@ export function ConversationInbox({ live }: { live: LiveWorkspace }) {
             </GroupChatPanel>
           )}
           {room && !team && (
-            <div className="ui-empty message-choose">
+            <div className="ui-empty message-choose" data-corner="">
               <p role={error || data ? 'alert' : 'status'}>
                 {translate(error || (data ? '此群聊已结束或当前无法访问。' : '正在读取会话…'))}
               </p>
