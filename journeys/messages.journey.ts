@@ -43,8 +43,13 @@ journey(
     const theirs = await openFor('xu-anran', page, origin, chat('lin-yushi'))
     await box(theirs).waitFor()
 
+    const noPicture = { name: 'a.gif', mimeType: 'image/gif', buffer: Buffer.of(1) }
+    await page.locator('input[type=file]').setInputFiles(noPicture)
+    const refusal = page.getByText('请选择不超过5MB的JPG、PNG或WebP图片。')
+    await refusal.waitFor()
     for (const text of ['一', '二', '三']) await say(page, text)
     expect((await bubbles(page)).slice(-3)).toEqual(['一', '二', '三'])
+    expect(await refusal.count(), 'said of something else').toBe(0)
     await expect.poll(() => bubbles(theirs), { timeout: 20_000 }).toContain('三')
 
     // The answer is lost, also the second time: the message arrived all the same.

@@ -61,6 +61,12 @@ export function DirectChatPanel({ person, onBack, backLabel, online, children }:
   const maySend = !!profile && !isBlocked && !profile.self && canSendDirect !== false
   const last = shown.at(-1)
 
+  function tryAgain() {
+    noticeMarks.forget()
+    setOwnError('')
+    void refresh()
+  }
+
   return (
     <div className="talk">
       <header>
@@ -112,15 +118,7 @@ export function DirectChatPanel({ person, onBack, backLabel, online, children }:
       {(ownError || thread.error) && (
         <div className="talk-trouble">
           <ErrorLine text={ownError || thread.error} />
-          <button
-            type="button"
-            className="ui-way"
-            onClick={() => {
-              noticeMarks.forget()
-              setOwnError('')
-              void refresh()
-            }}
-          >
+          <button type="button" className="ui-way" onClick={tryAgain}>
             {translate('重试')}
           </button>
         </div>
@@ -134,9 +132,10 @@ export function DirectChatPanel({ person, onBack, backLabel, online, children }:
         maySend={maySend}
         online={online}
         placeholder={isBlocked ? '当前无法与该用户互动。' : '聊点什么…'}
-        onSend={(body, images) =>
+        onSend={(body, images) => {
+          if (ownError) tryAgain()
           void directQueue.write(person, { accountId, body, images, after: messages.at(-1)?.id })
-        }
+        }}
         onError={setOwnError}
       />
     </div>
