@@ -58,7 +58,7 @@ const teachers: Teacher[] = [
     avatar: portrait('954081a70cf9a65c05ba'),
     bio: '做过八年记者，现在教人怎样提问。',
     topics: '采访、科学传播、面对一屋子人',
-    location: '明理楼 308',
+    location: '明理楼 · 308',
   },
   {
     id: 'bao-lingling',
