@@ -1,6 +1,7 @@
 import { controlsIn, isFocusLost } from './focus'
 
 const LOADING = '[aria-busy="true"], .loading-text, .ui-wait, .ui-skel'
+const DIALOG = '[role="dialog"], dialog'
 /** Given the focus without being asked for, these would open a phone's keyboard. */
 const WORDS = 'input:not([type="checkbox"]), textarea'
 
@@ -20,7 +21,7 @@ export function keepFocus() {
   document.addEventListener('focusin', ({ target }) => {
     held = target as HTMLElement
     unseen = undefined
-    const layer = held.closest('[role="dialog"]') ?? document.body
+    const layer = held.closest(DIALOG) ?? document.body
     const place = document.createRange()
     place.selectNode(held)
     places = [...places.filter((one) => one.layer !== layer && one.layer.isConnected), { layer, place }]
@@ -49,7 +50,7 @@ export function keepFocus() {
       // meant for the page, to scroll it, and not for the next row
       if (key === ' ' || key === 'Enter') unseen?.blur()
       if (key !== 'Tab' || !held?.isConnected || !isFocusLost()) return
-      const controls = controlsIn(held.closest('[role="dialog"]') ?? document.body, { more: true })
+      const controls = controlsIn(held.closest(DIALOG) ?? document.body, { more: true })
       const after = controls.filter(
         (one) => held!.compareDocumentPosition(one) & Node.DOCUMENT_POSITION_FOLLOWING,
       )
