@@ -1,5 +1,5 @@
 import { type MouseEvent, useMemo, useState } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { Link, useLocation, useSearchParams } from 'react-router'
 import type { WorkspaceSnapshot } from '../../../../contracts/workspace'
 import {
   type AgendaItem,
@@ -193,6 +193,7 @@ interface CardProps {
 
 function Card({ item, now, onLesson }: CardProps) {
   const { startAt, endAt, title, location, time, path, lessonId } = item
+  const { search } = useLocation()
   const kind = agendaKindOf(item)
   const isDeadline = kind === 'DDL'
   const [start, end] = [Date.parse(startAt ?? ''), Date.parse(endAt ?? '')]
@@ -238,7 +239,8 @@ function Card({ item, now, onLesson }: CardProps) {
       {isDeadline ? (
         <div data-kind="DDL">{words}</div>
       ) : (
-        <Link to={path} onClick={open}>
+        // one's own plans lead to this page, which stays as it was chosen
+        <Link to={item.kind === 'personal' ? search : path} onClick={open}>
           {words}
         </Link>
       )}
