@@ -29,7 +29,7 @@ export function TeamDrawer({ room, teams, live, onClose, onFinish, onReview }: P
   const isOpen = status === 'open'
   const applicants = isOwner && isOpen ? teams.applicants(room) : []
   const targets = teams.toReview(room)
-  const actions = isOwn && (
+  const actions = isOwn && (isOpen || targets.length > 0) && (
     <>
       {isOpen && isOwner && (
         <button type="button" className="ui-btn" onClick={onFinish}>

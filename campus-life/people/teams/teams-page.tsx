@@ -176,7 +176,7 @@ function TeamRow({ room, teams, onOpen }: { room: RoomEntity; teams: Teams; onOp
         </span>
         <b>{title}</b>
         <span className="team-facts">
-          {time} · {place} · {members.length}/{capacity} {translate('人')}
+          {time} · {place} · {members.length}/{capacity}&nbsp;{translate('人')}
         </span>
       </span>
     </button>
