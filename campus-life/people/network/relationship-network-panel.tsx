@@ -280,8 +280,9 @@ export function RelationshipNetworkPanel({
         </ul>
         <div className="net-pages">
           <span>
-            {translate('本页')} {graph.nodes.length} {translate('个节点 ·')} {graph.edges.length}{' '}
-            {translate('条关系 · 共')} {matches.length} {translate('个连接')}
+            {translate('本页')}&nbsp;{graph.nodes.length}&nbsp;{translate('个节点 ·')} {graph.edges.length}
+            &nbsp;
+            {translate('条关系 · 共')}&nbsp;{matches.length}&nbsp;{translate('个连接')}
           </span>
           <button
             type="button"
