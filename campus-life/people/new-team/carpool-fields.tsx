@@ -38,7 +38,7 @@ export const CarpoolFields = ({ draft, timeError }: { draft: RoomDraft; timeErro
     </div>
     <CreateOptionsDisclosure hint="车型、费用与同行偏好">
       <WordSelect label="车型" name="vehicle" options={['不限', '网约车', '出租车', '自驾']} />
-      <Field label="预计人均费用" name="cost" type="number" min={0} placeholder="元，可留空" />
+      <Field label="预计人均费用" name="cost" type="number" min={0} step="any" placeholder="元，可留空" />
       <WordSelect label="同行偏好" name="preference" options={['不限', '安静出行', '可交流']} />
       <TextArea
         label="补充说明"
