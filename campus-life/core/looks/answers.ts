@@ -55,8 +55,8 @@ function answer() {
   floating = line
   landing = window.setTimeout(land, Math.max(7000, line.textContent.length * 100))
 
-  const now = press.control.getBoundingClientRect()
-  const place = now.width > 0 ? now : press.place
+  // what came above the control may have pushed it away, or beneath the bottom bar
+  const place = isSeen(press.control) ? press.control.getBoundingClientRect() : press.place
   const { offsetHeight: height, offsetWidth: width } = line
   const above = place.top - height - 10
   const top = above < HEAD ? place.bottom + 10 : above
