@@ -40,6 +40,9 @@ journey(
   { account: 'gu-chen', now, width: 1280 },
   async ({ page, origin, backends }) => {
     await page.goto(origin + desk)
+    await page.locator('.mod-rows').waitFor()
+    // Nothing lies over a row, not even the finger room of a button elsewhere.
+    for (const row of await page.locator('.mod-rows button').all()) await row.click({ trial: true })
     await page.getByRole('button', { name: /捡到一张校园卡/ }).click()
     const drawer = page.getByRole('dialog', { name: /捡到一张校园卡/ })
     const reason = drawer.getByLabel('处理原因（通过历史待审内容可不填）')
