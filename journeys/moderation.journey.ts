@@ -11,9 +11,8 @@ journey(
   async ({ page, origin, backends }) => {
     await page.goto(origin + desk)
     const rows = page.locator('.mod-rows > li > button')
-    await rows.nth(3).focus()
-    for (let count = 0; count < 10; count += 1) {
-      const title = (await rows.nth(3).locator('b').textContent())!
+    async function approve(row: number) {
+      const title = (await rows.nth(row).locator('b').textContent())!
       await page.keyboard.press('Enter')
       const drawer = page.getByRole('dialog', { name: title })
       await drawer.waitFor()
@@ -23,6 +22,11 @@ journey(
       expect(await isFocused(drawer.getByRole('button', { name: '通过审核' }))).toBe(true)
       await page.keyboard.press('Enter')
       await drawer.waitFor({ state: 'detached' })
+      return title
+    }
+    await rows.nth(3).focus()
+    for (let count = 0; count < 10; count += 1) {
+      const title = await approve(3)
       await expect.poll(() => isFocused(rows.nth(3)), { message: 'the next row has the focus' }).toBe(true)
       const note = backends.current.campus.campus.ofKind('post').find(({ data }) => data.title === title)
       expect(note?.data.status).toBe('visible')
@@ -32,6 +36,13 @@ journey(
     const back = page.getByRole('button', { name: '上一页' })
     await expect.poll(() => isFocused(back), { message: 'the last page has no next one' }).toBe(true)
     expect((await rows.first().boundingBox())!.y).toBeGreaterThan(60)
+
+    for (let left = await rows.count(); left > 0; left -= 1) {
+      await rows.first().focus()
+      await approve(0)
+      await expect.poll(() => isFocused(rows.first()), { message: 'the first row has the focus' }).toBe(true)
+    }
+    await page.getByText('第 1 页').waitFor()
   },
 )
 

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { ModerationQueueItem } from '../../../../contracts/moderation'
 import {
   apiRequest,
@@ -61,6 +61,12 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
     pathTo('GET /api/admin/community/moderation', { query }),
   )
   const [open, setOpen] = useState<ModerationQueueItem | null>(null)
+
+  // The last page is worked off: the one before it is the last now.
+  const isPast = pages.number > 1 && data?.items.length === 0 && data.total > 0
+  useEffect(() => {
+    if (isPast && !isReading) pages.back()
+  })
 
   const filter =
     <Value,>(set: (value: Value) => void) =>
@@ -166,13 +172,13 @@ export function ContentModerationQueue({ mayDecide }: { mayDecide: boolean }) {
         <StaffPages
           pages={pages}
           next={data.hasMore}
-          isReading={isReading}
+          isReading={isReading || isPast}
           isOpen={open !== null}
           label={translate('分页')}
           ways={[translate('上一页'), translate('下一页')]}
           here={translateTemplate`第 ${pages.number} 页`}
         >
-          {data.items.length === 0 && <EmptyState icon={icons.check} title="当前队列没有内容" />}
+          {data.total === 0 && <EmptyState icon={icons.check} title="当前队列没有内容" />}
           {data.items.length > 0 && (
             <ul className="mod-rows">
               {data.items.map((item) => {
