@@ -25,11 +25,13 @@ export interface FeedbackState {
   uploading: boolean
   uploadLabel: string
   submitting: boolean
-  /** A report whose fate isn't known: it is sent again as it was, under the same key. */
+  /** A report whose fate isn't known: as long as it stays as it was, it is sent under the same key. */
   submissionIntent?: {
     input: { category: string; content: string; attachmentIds: string[] }
     key: string
   }
+  /** It waits to be sent again; whoever comes back to the screen may change it. */
+  isHeld: boolean
   invalidField: 'description' | null
   error: Pick<UserFacingError, 'title' | 'message'> | null
   success: string | null
@@ -81,6 +83,7 @@ export function feedbackState(app: App) {
       uploading: false,
       uploadLabel: '',
       submitting: false,
+      isHeld: false,
       invalidField: null,
       error: null,
       success: null,
@@ -116,6 +119,6 @@ export const feedbackStatusLabel = (status: string) =>
 
 /** Signed in, and nothing stands still for a maintenance. */
 export const canSend = (app: App) => app.isApiMode() && app.isWriteAllowed()
-/** A report on its way, or of unknown fate, is changed no more. */
-export const canWrite = (app: App, { uploading, submitting, submissionIntent }: FeedbackState) =>
-  canSend(app) && !uploading && !submitting && !submissionIntent
+/** A report on its way, or of unknown fate, isn't changed. */
+export const canWrite = (app: App, { uploading, submitting, isHeld }: FeedbackState) =>
+  canSend(app) && !uploading && !submitting && !isHeld

@@ -215,24 +215,23 @@ async function submit(app: App) {
     focusDescription()
     return
   }
-  Object.assign(ui, { submitting: true, invalidField: null, error: null })
+  Object.assign(ui, { submitting: true, dropdownOpen: false, invalidField: null, error: null })
   app.render()
-  ui.submissionIntent ??= {
-    input: {
-      category: ui.selectedCategory,
-      content,
-      attachmentIds: ui.attachments.map(({ id }) => id),
-    },
-    key: uuid(),
+  const input = {
+    category: ui.selectedCategory,
+    content,
+    attachmentIds: ui.attachments.map(({ id }) => id),
   }
+  const isKnown = JSON.stringify(ui.submissionIntent?.input) === JSON.stringify(input)
+  const { key } = isKnown ? ui.submissionIntent! : { key: uuid() }
+  ui.submissionIntent = { input, key }
   try {
-    const { input, key } = ui.submissionIntent
     const created = (await createFeedback(
       input as Parameters<typeof createFeedback>[0],
       key,
     )) as FeedbackTicket
     ui.tickets = [created, ...ui.tickets.filter(({ id }) => id !== created.id)]
-    Object.assign(ui, { submissionIntent: undefined, description: '', attachments: [] })
+    Object.assign(ui, { submissionIntent: undefined, isHeld: false, description: '', attachments: [] })
     forgetUnsent()
     ui.success = tx(
       '反馈已提交，可在“我的反馈”中查看后端处理状态。',
@@ -241,7 +240,8 @@ async function submit(app: App) {
   } catch (failure) {
     const error = toUserFacingError(failure)
     ui.error = error
-    if (refusals.includes((failure as { status?: number }).status ?? 0)) ui.submissionIntent = undefined
+    ui.isHeld = !refusals.includes((failure as { status?: number }).status ?? 0)
+    if (!ui.isHeld) ui.submissionIntent = undefined
     if (error.fieldErrors?.some(({ field }) => field === 'content')) ui.invalidField = 'description'
   }
   ui.submitting = false

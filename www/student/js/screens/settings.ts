@@ -79,7 +79,8 @@ export const settingsActions: ActionTable = {
   /** What was written but not sent waits here. */
   'profile.openFeedback'(app) {
     const { feedback } = app.ui
-    if (feedback) Object.assign(feedback, { tab: 'new', error: null, success: null, preview: null })
+    const afresh = { tab: 'new', isHeld: false, error: null, success: null, preview: null }
+    if (feedback) Object.assign(feedback, afresh)
     app.openSub('feedback')
   },
   'profile.openPrivacy': (app) => app.openSub('privacy'),
