@@ -122,6 +122,8 @@ journey(
     await sendWithLostAnswer(page, backends, steer, 'POST', applications)
     await send(page).click()
     await sent(page).waitFor()
+    const title = page.getByRole('heading', { name: '体育免测与免打卡申请' })
+    await expect.poll(() => isFocused(title)).toBe(true) // not somewhere in the list
     const [application, ...others] = runs(backends)
     expect(others).toEqual([])
     expect(application).toMatchObject({ status: 'SUBMITTED', reason: '膝盖手术后恢复中' })

@@ -33,7 +33,7 @@ import {
   persistApplication,
   selectedApplication,
 } from './exemption-state'
-import { infoLine } from './pieces'
+import { infoLine, revealError } from './pieces'
 
 export function newExemptionForm(app: App, ui: ExemptionState) {
   startThumbnails(app, ui)
@@ -231,7 +231,8 @@ export const exemptionFormActions: ActionTable = {
     } catch (error) {
       form.key = key
       ui.error = toUserFacingError(error)
-      return app.render()
+      app.render()
+      return revealError(app)
     }
     // What is written next is the new application, unless another one waits.
     const isTaken = ui.unsent.some((one) => !one.place && holdsAnything(one))

@@ -41,6 +41,7 @@ import {
   sentAs,
 } from './exemption-state'
 import { revealError } from './pieces'
+import { beginAtTitle } from './way-back'
 
 const controls: Record<MarkedField, string> = {
   organization: '#exemption-organization',
@@ -225,4 +226,7 @@ async function conclude(app: App, ui: ExemptionState) {
     form: newForm(app, ui),
   })
   await app.reloadApiWorkspace()
+  if (app.ui.exemption !== ui) return
+  ui.error = null // somebody may have asked for the way back meanwhile
+  beginAtTitle(app, '.sub-screen-overlay h1')
 }

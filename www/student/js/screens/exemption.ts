@@ -18,7 +18,7 @@ import type { ActionTable, App, SportsWorkspace, SubScreenParams } from '../shel
 import { emptyPlaceholder, segmented, spinner, statusBadge, statusMessagePanel } from '../ui'
 import { newExemptionForm, writeOn } from './exemption-form'
 import { applicationOwner, type ExemptionState, exemptionState, selectedApplication } from './exemption-state'
-import { errorPanel, infoLine } from './pieces'
+import { errorPanel, infoLine, revealError } from './pieces'
 import { backButton, beginAtTitle, returnTo } from './way-back'
 
 export function renderExemption(app: App, params: SubScreenParams) {
@@ -293,6 +293,7 @@ export function exemptionBackInterceptor(app: App) {
   if (ui.submitting) {
     ui.error = tx('申请正在提交，请等待完成后再返回', 'Your application is being submitted. Please wait.')
     app.render()
+    revealError(app)
     return true
   }
   if (!selectedApplication(app)) {
