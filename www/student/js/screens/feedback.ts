@@ -317,10 +317,12 @@ async function openAttachment(app: App, id: string | undefined) {
   try {
     const { url } = await accessFeedbackAttachment(attachment.id)
     if (!isCurrentApiSessionEpoch(epoch)) return
-    ui.preview = { ...attachment, url }
+    Object.assign(ui, { preview: { ...attachment, url }, error: null })
   } catch (error) {
     if (!isCurrentApiSessionEpoch(epoch)) return
     ui.error = attachmentFailure(error)
+    app.render()
+    return revealError(app)
   }
   app.render()
   const shown = app._viewport?.querySelector('.report-preview')
@@ -390,8 +392,12 @@ export const feedbackActions: ActionTable = {
   },
   'feedback.refreshTickets': loadFeedbackTickets,
   'feedback.openAttachment': (app, { dataset }) => openAttachment(app, dataset.attachmentId),
+  /** Back to the report that it belongs to. */
   'feedback.closeAttachment'(app) {
-    feedbackState(app).preview = null
+    const ui = feedbackState(app)
+    const { id = '' } = ui.preview ?? {}
+    ui.preview = null
     app.render()
+    app._viewport?.querySelector<HTMLElement>(`.report [data-attachment-id="${CSS.escape(id)}"]`)?.focus()
   },
 }
