@@ -64,6 +64,10 @@ journey(
     await signedIn(page, origin, lin)
     await openApplications(page)
     await tab(page, '提交申请')
+    await page.locator('[data-value="team"]').click()
+    await expect.poll(() => reason(page).inputValue()).not.toBe('') // its draft
+    await page.locator('[data-value="800m"]').click()
+    await expect.poll(() => reason(page).inputValue()).toBe('')
     await reason(page).fill('   ')
     await send(page).click()
     await page.getByText('请填写申请理由或补充说明').waitFor()

@@ -90,6 +90,8 @@ export interface ApplicationForm {
   proofs: FormProof[]
   /** Ids of uploaded documents that were taken out: the server may still have them in the application. */
   removed?: string[]
+  /** The draft that filled it when its type was chosen. */
+  filledBy?: ExemptionApplicationView | null
   notice: string | null
 }
 

@@ -9,6 +9,7 @@ import {
   isCheckinType,
   isOffered,
   isSupplement,
+  MAX_EXEMPTION_MEDIA_ITEMS,
   MAX_EXEMPTION_REASON,
   MAX_ORGANIZATION,
   type OfferedType,
@@ -207,14 +208,20 @@ export const exemptionFormActions: ActionTable = {
     form.type = value
     ui.errorField = null
     const begun = applicationOf(app, form)
-    // A draft brings what it holds, but not in place of what the student wrote or added just now.
+    const { filledBy } = form
+    form.filledBy = begun
+    // A draft brings what it holds, but not in place of what the student wrote or added just now, and takes it along.
     for (const field of ['organization', 'reason'] as const) {
       const isNew = form[field] && app.state.workspace.exemptions.every((one) => one[field] !== form[field])
       if (begun && !isNew) form[field] = begun[field] || ''
+      else if (filledBy && form[field] === filledBy[field]) form[field] = ''
     }
-    if (begun && form.proofs.every(({ file }) => !file)) {
-      form.proofs = uploaded(begun).filter(({ id }) => !form.removed?.includes(id))
-    }
+    if (begun) {
+      const added = form.proofs.filter(({ file }) => file)
+      const known = [...(form.removed ?? []), ...added.map(({ mediaId }) => mediaId)]
+      const brought = uploaded(begun).filter(({ id }) => !known.includes(id))
+      form.proofs = [...brought, ...added].slice(-MAX_EXEMPTION_MEDIA_ITEMS)
+    } else form.proofs = form.proofs.filter(({ file, id }) => file || !filledBy?.mediaIds.includes(id))
     if (!isCheckinType(value)) form.organization = ''
     persistApplication(app, ui)
     app.render()
