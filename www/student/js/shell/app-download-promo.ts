@@ -2,12 +2,13 @@ let isShown = false
 
 const isModalOpen = () => document.querySelector('dialog[open], [aria-modal="true"]') !== null
 
-/** Offers the phone app once per page, where nothing else asks for attention. */
-export function showAppBetaAnnouncement(screenKey: string, blocked = false) {
+/** Offers the phone app once per page, where nothing else asks for attention. A load may still lead elsewhere. */
+export function showAppBetaAnnouncement(screenKey: string, blocked = false, isLoading = false) {
   const { classList } = document.body
   const isEligible = !blocked && (screenKey === 'login' || screenKey === 'tab-dashboard')
   classList.toggle('app-beta-entry-hidden', !isEligible)
-  if (isShown || !isEligible || !document.querySelector('.login-screen, .main-shell') || isModalOpen()) return
+  if (isShown || !isEligible || isLoading) return
+  if (!document.querySelector('.login-screen, .main-shell') || isModalOpen()) return
   isShown = true
   import('./app-beta-dialog')
     .then(({ openAppBetaDialog }) => {

@@ -123,9 +123,10 @@ export function createRenderer(app: App): Pick<App, 'render' | 'registerAfterRen
     restoreElectricBrands(viewport, brands)
     syncElectricBrands()
     markReady(app)
-    requestAnimationFrame(() =>
-      showAppBetaAnnouncement(app.screenKey(), Boolean(app.state.dialog || app.state.notificationSheetOpen)),
-    )
+    requestAnimationFrame(() => {
+      const { dialog, notificationSheetOpen, isLoading } = app.state
+      showAppBetaAnnouncement(app.screenKey(), Boolean(dialog || notificationSheetOpen), isLoading)
+    })
     app.lastScreenKey = key
     app.navDirection = 'none'
     for (const scroller of scrollers(viewport)) {
