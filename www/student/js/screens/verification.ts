@@ -135,9 +135,13 @@ const isWithoutAccount = (error: unknown) =>
   error.code === 'USER_NOT_FOUND' &&
   error.details.resourceType === 'STUDENT_SIGN_IN_ACCOUNT'
 
+/** An answer may come after the student has left, or begun anew. */
+const isShown = (app: App, state: VerificationFormState) =>
+  app.ui.verification === state && app.screenKey() === 'email-login'
+
 const countDown = (app: App, state: VerificationFormState, sentAt?: number) =>
   startCooldown(app, {
-    isShown: () => app.ui.verification === state && app.screenKey() === 'email-login',
+    isShown: () => isShown(app, state),
     tell: (seconds) => {
       state.cooldown = seconds
     },
@@ -193,6 +197,7 @@ export const verificationActions: ActionTable = {
     }
     state.sending = false
     app.render()
+    if (!isShown(app, state)) return
     focusFirstInvalidField(app._viewport, [state.challengeId ? '#vlogin-code' : `[${sendAction}]`])
   },
 
@@ -218,6 +223,7 @@ export const verificationActions: ActionTable = {
       }
       state.error = toUserFacingError(error)
       app.render()
+      if (!isShown(app, state)) return
       focusFirstInvalidField(app._viewport, ['#vlogin-code'])
       revealError(app)
     }
