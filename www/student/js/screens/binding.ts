@@ -14,7 +14,7 @@ import { serverNow } from '../time/server-clock'
 import { focusFirstInvalidField, spinner, userFacingErrorPanel } from '../ui'
 import { codeAttributes, form, mailAttributes, readDigits, textField, typedIn } from './fields'
 import { CODE_MAX_LENGTH, isCode, startCooldown } from './one-time-code'
-import { messagePanel, submitButton, topBar } from './pieces'
+import { messagePanel, revealError, submitButton, topBar } from './pieces'
 
 declare module '../shell/contract' {
   interface ScreenStates {
@@ -379,6 +379,7 @@ export const bindingActions: ActionTable = {
         '#binding-newEmailCode',
         '#binding-email',
       ])
+      revealError(app)
     }
   },
 
@@ -415,5 +416,6 @@ export const bindingActions: ActionTable = {
     }
     state.verifying = false
     app.render()
+    if (isShown(app, state)) revealError(app)
   },
 }

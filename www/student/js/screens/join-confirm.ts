@@ -169,6 +169,7 @@ export const joinConfirmActions: ActionTable = {
       state.error = newStudentEmailHint()
       app.render()
       focusFirstInvalidField(app._viewport, ['#join-email'])
+      revealError(app)
       return
     }
     Object.assign(state, { verifyingEmail: true, error: null })
@@ -183,6 +184,7 @@ export const joinConfirmActions: ActionTable = {
     state.verifyingEmail = false
     app.render()
     focusFirstInvalidField(app._viewport, [state.challengeId ? '#join-emailCode' : '#join-email'])
+    revealError(app)
   },
   async 'joinConfirm.verifyEmail'(app) {
     const state = app.ui.joinConfirm
@@ -192,6 +194,7 @@ export const joinConfirmActions: ActionTable = {
       state.error = t('login_verification_code_invalid')
       app.render()
       focusFirstInvalidField(app._viewport, ['#join-emailCode'])
+      revealError(app)
       return
     }
     Object.assign(state, { verifyingEmail: true, error: null })
@@ -217,6 +220,7 @@ export const joinConfirmActions: ActionTable = {
     state.verifyingEmail = false
     app.render()
     focusFirstInvalidField(app._viewport, [state.emailVerified ? '#join-name' : '#join-emailCode'])
+    revealError(app)
   },
 
   // The student
