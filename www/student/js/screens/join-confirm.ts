@@ -19,7 +19,7 @@ import { focusFirstInvalidField } from '../ui'
 import { readDigits, typedIn } from './fields'
 import { joinEmailStep } from './join-email'
 import { counterText, isCounted, joinIdentityStep } from './join-identity'
-import { invitationOf, isJoinOpen, type JoinConfirmState, joinConfirmState } from './join-state'
+import { inClassText, invitationOf, isJoinOpen, type JoinConfirmState, joinConfirmState } from './join-state'
 import { CODE_MAX_LENGTH, isCode } from './one-time-code'
 import { revealError } from './pieces'
 import { backButton } from './way-back'
@@ -113,7 +113,7 @@ const isProofOver = (error: unknown, { joinEmailProof }: JoinConfirmState) =>
 /** An earlier try worked, only its answer was lost. */
 function goOnInClass(app: App) {
   forgetInvitation()
-  const title = tx('你已加入该课程', 'You are in this class')
+  const title = inClassText()
   if (app.state.authenticated) {
     delete app.ui.joinConfirm
     app.closeSub()

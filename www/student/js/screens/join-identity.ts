@@ -18,8 +18,8 @@ import {
   otherRegionField,
   regionField,
 } from './identity-fields'
-import { isJoinOpen, type JoinConfirmState, joinLimitText } from './join-state'
-import { errorPanel, submitButton } from './pieces'
+import { inClassText, isInClass, isJoinOpen, type JoinConfirmState, joinLimitText } from './join-state'
+import { errorPanel, messagePanel, submitButton } from './pieces'
 
 const limits = { name: MAX_NAME, studentNumber: MAX_STUDENT_NUMBER }
 export const isCounted = (field: IdentityField): field is keyof typeof limits => field in limits
@@ -51,6 +51,7 @@ export function joinIdentityStep(app: App, state: JoinConfirmState) {
   })
 
   return html`<h2 class="headline-small">${tx('填写/确认学生信息', 'Enter / confirm student details')}</h2>
+    ${messagePanel(isInClass(app) ? inClassText() : null)}
     ${isJoinOpen(app) ? '' : validationPanel(joinLimitText())}
     ${errorPanel(state.error)}
     ${form(html`${textField({

@@ -69,6 +69,15 @@ export function invitationOf({ state }: App): Invitation | null {
 
 export const isJoinOpen = (app: App) => !app.state.authenticated || app.canStartNewCourseJoin()
 
+/** The link that led into the class is often used again to get to these pages. */
+export const isInClass = (app: App) =>
+  app.state.workspace.courses.some(
+    ({ classSectionId, enrollmentStatus }) =>
+      enrollmentStatus === 'enrolled' && classSectionId === invitationOf(app)?.course.classSectionId,
+  )
+
+export const inClassText = () => tx('你已加入该课程', 'You are in this class')
+
 export const joinLimitText = () =>
   tx(
     '已达到本学期同时入班上限，或已有待处理申请。',
