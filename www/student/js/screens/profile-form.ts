@@ -29,6 +29,8 @@ interface ProfileFormState extends Record<ProfileField, string> {
   /** Of the record that the student saw. */
   expectedVersion: number
   busy: boolean
+  /** The school has these details; only the fresh record is still to be read. */
+  saved: boolean
   error: UserFacingError | null
   invalid: { field: ProfileField; text: string } | null
 }
@@ -42,6 +44,7 @@ function openForm(app: App): ProfileFormState {
     gender: student.gender.toUpperCase(),
     expectedVersion: student.profileVersion,
     busy: false,
+    saved: false,
     error: null,
     invalid: null,
   }
@@ -127,8 +130,15 @@ export function profileReasonLabel(reason: string) {
 const isRequired = ({ state }: App) =>
   state.workspace.student.profileQualityStatus === 'REQUIRES_PROFILE_UPDATE'
 
+/** A form that was saved ends with the load, whichever it is, that brings the new record. */
+function openedForm({ state, ui }: App) {
+  const { saved, expectedVersion = 0 } = ui.profileDetails ?? {}
+  if (saved && state.workspace.student.profileVersion > expectedVersion) delete ui.profileDetails
+  return ui.profileDetails
+}
+
 export function profileCompletionForm(app: App) {
-  const state = app.ui.profileDetails
+  const state = openedForm(app)
   if (!state) return ''
   const { student } = app.state.workspace
   const { majorConfirmationLocked: locked, profileQualityReasons: reasons } = student
@@ -194,7 +204,7 @@ export function profileCompletionForm(app: App) {
 
 /** Nobody gets to the tabs before the school has accepted the details; another account may still sign in. */
 export function renderRequiredProfile(app: App) {
-  if (!app.ui.profileDetails) openForm(app)
+  if (!openedForm(app)) openForm(app)
   return html`<main class="service-page" data-scroll-key="required-profile">${profileCompletionForm(app)}
     <button type="button" class="text-btn wide" data-action="profile.logoutConfirm">${t('profile_logout')}</button>
   </main>`
@@ -221,14 +231,14 @@ export const profileFormActions: ActionTable = {
     const locked = app.state.workspace.student.majorConfirmationLocked
     if (locked && (field === 'collegeName' || field === 'majorName')) return app.render()
     state[field] = typedIn(element)
-    Object.assign(state, { error: null, invalid: null })
+    Object.assign(state, { saved: false, error: null, invalid: null })
     if (field === 'collegeName') state.majorName = ''
     if (field === 'collegeName' || field === 'regionCode') app.render()
   },
   'profile.undeclaredMajor'(app) {
     const state = app.ui.profileDetails
     if (!state || state.busy || app.state.workspace.student.majorConfirmationLocked) return
-    Object.assign(state, { majorName: UNDECLARED_MAJOR, invalid: null })
+    Object.assign(state, { majorName: UNDECLARED_MAJOR, saved: false, invalid: null })
     app.render()
   },
 
@@ -244,9 +254,12 @@ export const profileFormActions: ActionTable = {
     state.busy = true
     app.render()
     try {
-      await tell('POST /me/student-profile', { body: bodyOf(state) })
-      await app.reloadApiWorkspace() // the form stays locked until the fresh record is there
-      delete app.ui.profileDetails
+      if (!state.saved) await tell('POST /me/student-profile', { body: bodyOf(state) })
+      state.saved = true
+      // The form stays until the fresh record is there: the old one would look as if nothing had been saved.
+      const loaded = await app.reloadApiWorkspace()
+      if (loaded || !app.state.lastError) delete app.ui.profileDetails
+      else Object.assign(state, { busy: false, error: app.state.lastError })
     } catch (error) {
       state.error = toUserFacingError(error)
       if (error instanceof ApiError && error.status === 409) {

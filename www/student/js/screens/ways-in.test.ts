@@ -137,7 +137,7 @@ test('what was never read is not called missing, nor changed', async () => {
   for (const action of ['editDetails', 'openAccount', 'openBinding']) expect(page).not.toContain(action)
 })
 
-test('a record that changed while the form was open: everything typed stays, the next press saves it', async () => {
+test('details stay as typed when the record changed meanwhile, and when it can’t be read after they were saved', async () => {
   await signIn('x260305118')
   const { renderRequiredProfile } = await import('./profile')
   renderRequiredProfile(app)
@@ -146,6 +146,10 @@ test('a record that changed while the form was open: everything typed stays, the
   app.ui.profileDetails!.expectedVersion = 9
   await press('profile.saveDetails')
   expect(app.ui.profileDetails).toMatchObject({ majorName: 'HIS', busy: false, error: expect.any(Object) })
+
+  backend.fault('/me', { method: 'GET', status: 503 })
+  await press('profile.saveDetails')
+  expect(app.ui.profileDetails).toMatchObject({ majorName: 'HIS', saved: true, error: expect.any(Object) })
   await press('profile.saveDetails')
   expect(app.ui.profileDetails).toBeUndefined()
   expect(app.state.workspace.student).toMatchObject({ major: 'HIS', profileQualityStatus: 'COMPLETE' })
