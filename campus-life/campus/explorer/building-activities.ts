@@ -1,4 +1,4 @@
-import { type ActivityRecord, resolveCampusBuilding } from '../../core'
+import { type ActivityRecord, activityEndTime, readInstant, resolveCampusBuilding } from '../../core'
 
 type Timed = Pick<ActivityRecord, 'id' | 'startAt' | 'endAt' | 'location'> & { local: { status: string } }
 
@@ -10,8 +10,8 @@ export function splitBuildingActivities<Item extends Timed>(
 ) {
   const here = items.flatMap((item) => {
     if (item.local.status !== 'published' || resolveCampusBuilding(item.location) !== buildingId) return []
-    const start = Date.parse(item.startAt)
-    const end = item.endAt ? Date.parse(item.endAt) : Number.POSITIVE_INFINITY
+    const start = readInstant(item.startAt)
+    const end = item.endAt ? (activityEndTime(item) ?? Number.NaN) : Number.POSITIVE_INFINITY
     return start < end ? [{ item, start, end: item.endAt ? end : start }] : []
   })
   here.sort((one, other) => one.start - other.start || (one.item.id < other.item.id ? -1 : 1))

@@ -8,6 +8,7 @@ import {
   entitiesOf,
   Icon,
   icons,
+  isWholeDay,
   LoadingText,
   readLiveActivities,
   resolveCampusBuilding,
@@ -192,12 +193,10 @@ const Group = ({ title, count, children }: { title: string; count: number; child
   </section>
 )
 
-/** By the clock of the device, which may be far from the campus. */
+/** By the clock of the device, which may be far from the campus; a whole day is the same everywhere. */
 const moment = (instant: string) =>
   new Date(instant).toLocaleString(dateLocale(), {
     month: 'numeric',
     day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
+    ...(isWholeDay(instant) ? { timeZone: 'UTC' } : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }),
   })

@@ -1,16 +1,20 @@
-import { formatBeijing, shanghaiDateKey, timeOfDay, translate } from '../../core'
+import { formatBeijing, isWholeDay, shanghaiDateKey, timeOfDay, translate } from '../../core'
 
 const isDate = (text: string) => !Number.isNaN(Date.parse(text))
 const dayOf = (instant: string) => formatBeijing(instant, { month: 'long', day: 'numeric', weekday: 'short' })
 
+function momentOf(text: string) {
+  if (!isDate(text)) return text
+  return isWholeDay(text) ? dayOf(text) : `${dayOf(text)} ${timeOfDay(text)}`
+}
+
 /** From when to when something lasts, as it is said in the reader's language. */
 export function formatEventTimeRange(start: string, end = '') {
-  if (!isDate(start)) return [start, end].filter(Boolean).join(' – ') || translate('时间未提供')
-  const from = `${dayOf(start)} ${timeOfDay(start)}`
-  if (!end) return from
-  if (!isDate(end)) return `${from} – ${end}`
-  if (shanghaiDateKey(start) === shanghaiDateKey(end)) return `${from}–${timeOfDay(end)}`
-  return `${from} – ${dayOf(end)} ${timeOfDay(end)}`
+  const [from, to] = [momentOf(start), momentOf(end)]
+  if (isDate(start) && isDate(end) && shanghaiDateKey(start) === shanghaiDateKey(end)) {
+    return isWholeDay(end) ? from : `${from}–${timeOfDay(end)}`
+  }
+  return [from, to].filter(Boolean).join(' – ') || translate('时间未提供')
 }
 
 /** When a note or a comment was written; what is no date stays as it is. */

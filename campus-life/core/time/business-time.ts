@@ -27,19 +27,21 @@ export const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+08:00`)
 export const isTimeOfDay = (value: unknown): value is string =>
   typeof value === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(value)
 
-const BARE_DATE = /^\d{4}-\d{2}-\d{2}$/
+/** A stored day without a time means all of it. */
+export const isWholeDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text)
+
 const OFFSET = /(?:z|([+-]\d{2}):?(\d{2}))$/i
 
 /** Reads a stored time as an instant in ms: without an offset it is one of UTC+8. NaN when it can't be read. */
 export function readInstant(text: string): number {
-  if (BARE_DATE.test(text)) return startOfDay(text)
+  if (isWholeDay(text)) return startOfDay(text)
   if (!/^\d{4}-\d{2}-\d{2}[T ]\d{2}:\d{2}/.test(text)) return Date.parse(text)
   const time = text.replace(' ', 'T')
   return Date.parse(OFFSET.test(time.slice(10)) ? time.replace(OFFSET, withColon) : `${time}+08:00`)
 }
 
 /** As `readInstant`, but a bare date lasts until its midnight. */
-export const readEnd = (text: string) => readInstant(text) + (BARE_DATE.test(text) ? DAY : 0)
+export const readEnd = (text: string) => readInstant(text) + (isWholeDay(text) ? DAY : 0)
 
 const withColon = (offset: string, hours?: string, minutes?: string) =>
   hours ? `${hours}:${minutes}` : offset.toUpperCase()

@@ -4,7 +4,9 @@ export { AgendaPreview } from './agenda-preview'
 export {
   addDays,
   isTimeOfDay,
+  isWholeDay,
   noonOf,
+  readInstant,
   shanghaiDateKey as beijingDate,
   shanghaiDateKey,
   shanghaiWeekday,
