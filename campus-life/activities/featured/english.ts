@@ -19,7 +19,7 @@ export default {
   '例如：周末摄影漫步': 'For example: a weekend photo walk',
   活动介绍: 'About the activity',
   告诉大家会发生什么: 'Say what will happen',
-  人数上限: 'Places',
+  人数上限: 'Capacity',
   活动地点: 'Place',
   '打开 3D 地图选择楼栋': 'Choose a building on the 3D map',
   '详细集合点（可选）': 'Exact meeting point (optional)',
