@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { type ReactNode, type SyntheticEvent, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { formatEventTimeRange, NoteDetailSheet, NotePhoto } from '../../community'
 import {
   type ActivityRecord,
@@ -12,6 +13,7 @@ import {
   type LiveWorkspace,
   translate,
   translateTemplate,
+  useDevicePreferences,
 } from '../../core'
 import { ActivityReactions } from '../cards/activity-reactions'
 import { isClubMember } from '../featured/use-discover'
@@ -92,7 +94,11 @@ export function ActivitySheet({ item, live, onClose }: Props & { onClose(): void
           {translate(participates ? '已保存参与标记。' : '标记不占用活动名额。')}
         </p>
       )}
-      {isEvent && location && <Place key={id} location={location} />}
+      {isEvent && location && (
+        <Fold key={id} title="校园位置">
+          <ActivityCampusMapPanel location={location} />
+        </Fold>
+      )}
       {local.ownerId === account.id && <Management item={item} live={live} />}
     </NoteDetailSheet>
   )
@@ -152,13 +158,18 @@ function Facts({ item: { startAt, location, capacity, local } }: { item: Activit
   )
 }
 
-/** The map costs much: it is there only while it is looked at. */
-function Place({ location }: { location: string }) {
+/** What it holds is there only while it is looked at: the map costs much. Opened at the window's edge, it comes in. */
+function Fold({ title, children }: { title: string; children: ReactNode }) {
+  const { reducedMotion } = useDevicePreferences()
   const [open, setOpen] = useState(false)
+  function toggle({ currentTarget: fold }: SyntheticEvent<HTMLDetailsElement>) {
+    flushSync(() => setOpen(fold.open))
+    if (fold.open) fold.scrollIntoView({ block: 'nearest', behavior: reducedMotion ? 'instant' : 'smooth' })
+  }
   return (
-    <details className="activity-place ui-more" onToggle={({ currentTarget }) => setOpen(currentTarget.open)}>
-      <summary>{translate('校园位置')}</summary>
-      {open && <ActivityCampusMapPanel location={location} />}
+    <details className="activity-place ui-more" onToggle={toggle}>
+      <summary>{translate(title)}</summary>
+      {open && children}
     </details>
   )
 }
@@ -166,8 +177,7 @@ function Place({ location }: { location: string }) {
 function Management({ item: { id, local }, live: { data, mutate } }: Props) {
   const isShown = local.status === 'published'
   return (
-    <details className="activity-place ui-more">
-      <summary>{translate('管理活动')}</summary>
+    <Fold title="管理活动">
       <div className="activity-manage">
         <p>{translate('我主办的活动')}</p>
         <button
@@ -179,6 +189,6 @@ function Management({ item: { id, local }, live: { data, mutate } }: Props) {
           {translate(isShown ? '结束展示' : '重新展示')}
         </button>
       </div>
-    </details>
+    </Fold>
   )
 }
