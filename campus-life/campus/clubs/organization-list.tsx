@@ -38,6 +38,7 @@ export function OrganizationList({
   const listed = following ? organizations.filter(({ id }) => followed.has(id)) : organizations
   const found = findOrganizations(listed, category, words)
   const { page, count, items } = pageOf(found, wantedPage)
+  const followsNone = following && listed.length === 0
 
   /** The next page is read from its start, by eyes and by keyboard. */
   function turnTo(next: number) {
@@ -88,8 +89,8 @@ export function OrganizationList({
       {found.length === 0 && (
         <div className="ui-empty">
           <Icon of={categoryIcon(ALL)} size={26} />
-          <b>{following ? '暂无关注的组织' : '没有匹配的社团'}</b>
-          <p>{following ? '关注的组织会显示在这里。' : '试试其他类别或关键词。'}</p>
+          <b>{followsNone ? '暂无关注的组织' : '没有匹配的社团'}</b>
+          <p>{followsNone ? '关注的组织会显示在这里。' : '试试其他类别或关键词。'}</p>
         </div>
       )}
       {count > 1 && (
