@@ -133,6 +133,7 @@ export function FreezeForm({
             label="分组标识"
             required
             pattern="[A-Za-z0-9_\-]+"
+            title="只用字母、数字、“-”和“_”" // the browser says it to whoever writes something else
             maxLength={100}
             disabled={busy}
             value={group}
