@@ -68,10 +68,10 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
     saved,
     setSaved,
     async change(what, send) {
-      if (live.busy) return
+      if (live.busy) return false
       setSaved(false)
       setChanged(what)
-      if (await send()) setSaved(true)
+      return send()
     },
     errorOf: (what) => (what === changed ? live.error : ''),
   }

@@ -38,7 +38,7 @@ export function Switch({ title, hint, checked, disabled, busy, onChange }: Switc
 
 /** A switch that is kept with the account; it shows what is stored, also after a failure. */
 export function AccountPreference({ of: { key, title, hint, command } }: { of: AccountSwitch }) {
-  const { live, preferences, change, errorOf } = useSettings()
+  const { live, preferences, change, setSaved, errorOf } = useSettings()
   return (
     <>
       <Switch
@@ -47,7 +47,9 @@ export function AccountPreference({ of: { key, title, hint, command } }: { of: A
         checked={preferences[key] !== false}
         disabled={!live.data}
         busy={live.busy}
-        onChange={(enabled) => void change(key, () => live.mutate(command, { key, enabled }))}
+        onChange={async (enabled) => {
+          if (await change(key, () => live.mutate(command, { key, enabled }))) setSaved(true)
+        }}
       />
       <ErrorLine text={errorOf(key)} />
     </>

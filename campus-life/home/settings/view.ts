@@ -14,7 +14,7 @@ export interface SettingsView {
   saved: boolean
   setSaved(saved: boolean): void
   /** Sends a change of the account's settings; `what` is where a failure is told. */
-  change(what: string, send: () => Promise<boolean>): Promise<void>
+  change(what: string, send: () => Promise<boolean>): Promise<boolean>
   errorOf(what: string): string
 }
 
