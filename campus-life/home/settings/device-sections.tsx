@@ -9,6 +9,7 @@ import {
   saveDevicePreferences,
   translate,
   useDevicePreferences,
+  useUiLanguage,
 } from '../../core'
 import { DailyCoursePicker } from './daily-courses'
 import { RECOMMENDATIONS } from './sections'
@@ -111,6 +112,7 @@ export function LanguageSection() {
 
 export function AppearanceSection() {
   const { role } = useSettings()
+  const isEnglish = useUiLanguage() === 'en'
   return (
     <>
       <Choices
@@ -129,7 +131,7 @@ export function AppearanceSection() {
       <Choices name="textSize" title="文字大小" className="text-choice" choices={textSizes} />
       {role === 'student' && (
         <div className="settings-preview">
-          <b className="ui-title">{translate('校园生活，随时相伴')}</b>
+          <b className="ui-title">{isEnglish ? 'Campus, connected' : '校园生活，随时相伴'}</b>
           <p className="ui-read">{translate('发现校园活动，安排属于你的一天。')}</p>
         </div>
       )}
