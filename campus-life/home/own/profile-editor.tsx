@@ -70,7 +70,8 @@ const untouched = {}
 
 function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnapshot }) {
   const { account } = data
-  const { busy, mutate } = live
+  const [isSaving, setSaving] = useState(false)
+  const busy = live.busy || isSaving
   const way = useBackTarget('/v2/me')
   const [first] = useState(() => profileOf(data))
   // Only what was touched: the rest may have been changed elsewhere since.
@@ -101,12 +102,15 @@ function ProfileForm({ live, data }: { live: LiveWorkspace; data: WorkspaceSnaps
     if (!name || name.length > MOST_NAME) return setError('昵称需要填写 1–20 个字符。')
     if (bio.trim().length > MOST_BIO) return setError('个人简介最多100字。')
     setError('')
+    setSaving(true)
     const latest = await appWorkspaceStore.refresh().catch(() => data)
     const stored = latest.account.id === account.id ? profileOf(latest) : first
     const profile = { ...stored, ...touched }
-    if (!(await mutate('profile.save', { ...profile, nickname: profile.nickname.trim() }))) return
-    await readOwnSocial().catch(() => {}) // the page one returns to would show the old face first
-    if (form.isConnected) way.back() // unless somebody went on meanwhile
+    if (await live.mutate('profile.save', { ...profile, nickname: profile.nickname.trim() })) {
+      await readOwnSocial().catch(() => {}) // the page one returns to would show the old face first
+      if (form.isConnected) way.back() // unless somebody went on meanwhile
+    }
+    setSaving(false)
   }
 
   return (
