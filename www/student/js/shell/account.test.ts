@@ -12,6 +12,7 @@ const server = vi.hoisted(() => ({
   signedIn: true,
   workspaces: [] as { resolve(student: string): void; reject(error: Error): void }[],
   identity: async (): Promise<unknown> => ({}),
+  preferences: {},
   save: vi.fn(async (_input: unknown, _key: string): Promise<unknown> => ({})),
 }))
 
@@ -21,7 +22,7 @@ vi.mock('../api', async (original) => ({
   currentApiSessionEpoch: () => server.epoch,
   isCurrentApiSessionEpoch: (epoch: number) => epoch === server.epoch,
   loadApiStudentIdentity: () => server.identity(),
-  getMyPreferences: async () => ({ locale: 'zh-CN', pushEnabled: true, emailEnabled: false, version: 4 }),
+  getMyPreferences: async () => server.preferences,
   updateMyPreferences: server.save,
   async logoutApi() {
     server.signedIn = false
@@ -46,13 +47,14 @@ const identity = (user = {}) => ({
   me: { user: { status: 'ACTIVE', emailVerified: true, ...user } },
   student: { id: '2407318852', localOwnerId: 'u1' },
 })
+const preferences = { locale: 'zh-CN', pushEnabled: true, emailEnabled: false, version: 4 }
 const asked = (times: number) => vi.waitFor(() => expect(server.workspaces).toHaveLength(times))
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   app.logout()
   localStorage.clear()
-  Object.assign(server, { signedIn: true, workspaces: [], identity: async () => identity() })
+  Object.assign(server, { signedIn: true, workspaces: [], identity: async () => identity(), preferences })
   server.save.mockReset()
   app.restoreRememberedSession()
 })
@@ -176,4 +178,27 @@ test('a language follows preferences that another tab has changed', async () => 
   ])
   expect([app.ui.preferenceError, document.documentElement.lang]).toEqual([null, 'en'])
   app.applyAppLanguage('zh')
+})
+
+test('a language chosen while the workspace was on its way stays', async () => {
+  await asked(1)
+  server.save.mockResolvedValueOnce({ ...preferences, locale: 'en', version: 5 })
+  await app.setAppLanguage('en')
+  server.workspaces[0]!.resolve('2407318852')
+  await vi.waitFor(() => expect(app.state.isLoading).toBe(false))
+  expect(document.documentElement.lang).toBe('en')
+  app.applyAppLanguage('zh')
+})
+
+test('a language whose answer got lost may be changed again once a load has shown it', async () => {
+  server.save.mockRejectedValueOnce(new Error('no answer'))
+  await app.setAppLanguage('en')
+  server.preferences = { ...preferences, locale: 'en', version: 5 }
+  void app.reloadApiWorkspace()
+  await asked(2)
+  server.workspaces[1]!.resolve('2407318852')
+  await vi.waitFor(() => expect(document.documentElement.lang).toBe('en'))
+  server.save.mockResolvedValueOnce({ ...preferences, version: 6 })
+  await app.setAppLanguage('zh')
+  expect([app.ui.preferenceError, document.documentElement.lang]).toEqual([null, 'zh-CN'])
 })

@@ -78,8 +78,7 @@ export function createAccount(app: App): Account {
       getMyPreferences(),
     ])
     if (!current()) return false
-    state.preferences = preferences
-    app.applyAppLanguage(preferences.locale === 'en' ? 'en' : 'zh')
+    app.takePreferences(preferences)
     state.workspace = { ...workspace, activeServerSession }
     localStore.setSelectedEnrollment(student.localOwnerId ?? '', workspace.selectedEnrollmentId ?? null)
     if (enrollmentId) {

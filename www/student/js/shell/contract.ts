@@ -200,6 +200,8 @@ export interface App {
 
   setAppLanguage(language: 'en' | 'zh'): Promise<void>
   applyAppLanguage(language: 'en' | 'zh'): void
+  /** Keeps the preferences that a load has read, and speaks their language. */
+  takePreferences(read: SportsPreferences): void
   applyTheme(): void
   setThemeMode(mode: ThemeMode): void
   saveOverlay(): void

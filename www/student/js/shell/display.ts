@@ -13,7 +13,7 @@ import { applyTheme, prefersDark, prefersStillness } from './theme'
 
 type Display = Pick<
   App,
-  'applyTheme' | 'setThemeMode' | 'applyAppLanguage' | 'setAppLanguage' | 'saveOverlay'
+  'applyTheme' | 'setThemeMode' | 'applyAppLanguage' | 'setAppLanguage' | 'takePreferences' | 'saveOverlay'
 >
 
 /** Refused for good: the next attempt starts from what the server holds. */
@@ -97,6 +97,17 @@ export function createDisplay(app: App): Display {
           ui.preferenceSaving = false
           app.render()
         }
+      }
+    },
+
+    /** What was changed here while they were being read is newer. */
+    takePreferences(read) {
+      const { state, ui } = app
+      if (state.preferences && read.version < state.preferences.version) return
+      state.preferences = read
+      app.applyAppLanguage(read.locale === 'en' ? 'en' : 'zh')
+      if (ui.preferenceIntent && read.version > ui.preferenceIntent.input.expectedVersion) {
+        Object.assign(ui, { preferenceIntent: null, preferenceError: null }) // its outcome is known now
       }
     },
 
