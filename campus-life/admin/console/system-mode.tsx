@@ -89,8 +89,8 @@ export function AdminSystemMode() {
             <Icon of={data?.mode === 'MAINTENANCE' ? icons.tool : icons.sun} className="is-l" />
           </span>
           <div className="ui-grow">
-            <h3>{data ? labelOf(data.mode) : <LoadingText value="正在读取…" />}</h3>
-            <p>{data?.mode === 'MAINTENANCE' ? data.message : '学生与教师业务正常开放。'}</p>
+            <h3>{data ? labelOf(data.mode) : loading ? <LoadingText value="正在读取…" /> : '—'}</h3>
+            {data && <p>{data.mode === 'MAINTENANCE' ? data.message : '学生与教师业务正常开放。'}</p>}
             <small className="ui-num">最近变更：{formatConsoleTime(data?.updatedAt)}</small>
           </div>
           {data && <ConsoleBadge value={data.mode} />}
