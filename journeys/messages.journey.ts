@@ -132,6 +132,32 @@ journey(
     await row.click()
     await expect.poll(() => box(page).inputValue(), { timeout: 10_000 }).toBe('')
     expect((await bubbles(page)).at(-1)).toBe('也带油条')
+
+    // What is typed on meanwhile stays, and an input method isn't interrupted.
+    await steer('faults', { path: '/api/commands', method: 'POST', delay: 1500 })
+    await say(page, '几点')
+    const input = await page.context().newCDPSession(page)
+    await input.send('Input.imeSetComposition', { text: 'jian', selectionStart: 4, selectionEnd: 4 })
+    await expect.poll(() => bubbles(page), { timeout: 10_000 }).toContain('几点')
+    expect(await box(page).inputValue()).toBe('几点jian')
+    await input.send('Input.insertText', { text: '见' })
+    await expect.poll(() => box(page).inputValue()).toBe('见')
+
+    // Nor is anything sent twice by whoever presses the button in the middle of a word, as on a phone.
+    await steer('faults', { path: '/api/commands', method: 'POST', delay: 1500 })
+    await say(page, '南门')
+    await input.send('Input.imeSetComposition', { text: 'ok', selectionStart: 2, selectionEnd: 2 })
+    await expect.poll(() => bubbles(page), { timeout: 10_000 }).toContain('南门')
+    await send.click()
+    await expect.poll(async () => (await bubbles(page)).at(-1)).toBe('ok')
+    expect(await box(page).inputValue()).toBe('')
+
+    // A chat that was closed in the middle of a word keeps nothing that is sent later.
+    await input.send('Input.imeSetComposition', { text: 'mian', selectionStart: 4, selectionEnd: 4 })
+    await page.goBack()
+    await row.click()
+    await say(page, '校门口见')
+    await expect.poll(() => box(page).inputValue()).toBe('')
   },
 )
 

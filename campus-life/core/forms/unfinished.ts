@@ -49,6 +49,26 @@ function watch(draw: () => void) {
   return () => void forms.delete(draw)
 }
 
+/** Where an input method is at work; other words in this field would end it. */
+let composing: Node | null = null
+/** What is done as soon as it has ended. */
+const waiting = new Set<() => void>()
+
+function goOn() {
+  if (composing?.isConnected) return
+  for (const step of waiting) step()
+  waiting.clear()
+}
+addEventListener('compositionstart', ({ target }) => {
+  composing = target as Node
+})
+addEventListener('compositionend', () => {
+  composing = null
+  setTimeout(goOn) // in Firefox the field only now tells its words
+})
+// Before the next words are sent. No event tells that a field was closed in the middle of a word.
+for (const type of ['click', 'keydown']) addEventListener(type, goOn, true)
+
 /**
  * Words that wait until they are sent, wherever their writer goes meanwhile: for forms that close in passing, by Escape
  * or Back. A form that is opened again while its words are being sent is empty once they have arrived.
@@ -59,10 +79,15 @@ export function useDraft<Words extends object>(form: string, opened: Words) {
     kept.set(form, { ...((kept.get(form) as Words | undefined) ?? opened), ...change })
     for (const draw of forms) draw()
   }
-  /** For words that were sent. What somebody has typed on meanwhile stays. */
+  /** For words that were sent. What somebody has typed on meanwhile stays, in a `text` without them. */
   function forget() {
-    if (kept.get(form) !== words) return
-    kept.delete(form)
+    const now = kept.get(form) as { text?: string } | undefined
+    if (now !== words && composing?.isConnected) return void waiting.add(forget)
+    const { text: sent } = words as { text?: string }
+    if (now === words) kept.delete(form)
+    else if (sent && now?.text?.startsWith(sent)) {
+      kept.set(form, { ...now, text: now.text.slice(sent.length).trimStart() })
+    }
     for (const draw of forms) draw()
   }
   return { words, write, forget }
