@@ -1,4 +1,4 @@
-export { isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from './access'
+export { accessOf, isAlumniAccount, isBrowseOnlyRoute, isStudyOnlyRoute } from './access'
 export { AccountDeletion } from './account-deletion'
 export { effectiveAlumniBookingStatus } from './alumni-booking'
 export { alumniState, reviewAlumniLocally } from './alumni-state'

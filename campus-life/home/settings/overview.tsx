@@ -6,7 +6,9 @@ import { useSettings } from './view'
 
 /** One line that leads to a section; what lies there is said to students only. */
 function Entry({ section, copy }: { section: string; copy: string }) {
-  const isStudent = useSettings().role === 'student'
+  const { role, opens } = useSettings()
+  const isStudent = role === 'student'
+  if (!opens(section)) return null
   return (
     <Link className="settings-entry" to={`?section=${section}`}>
       <Icon of={SECTION_ICONS[section]!} />
@@ -29,9 +31,13 @@ function Group({ id, title, children }: { id: string; title: string; children: R
 }
 
 export function Overview({ hasSchool }: { hasSchool: boolean }) {
-  const { role, account, profile, isAlumni } = useSettings()
+  const { role, account, profile, isAlumni, opens } = useSettings()
   const isStudent = role === 'student'
-  const own = { student: '?section=profile', teacher: '/v2/teacher/profile', admin: '?section=account' }
+  const own = {
+    student: `?section=${opens('profile') ? 'profile' : 'account'}`,
+    teacher: '/v2/teacher/profile',
+    admin: '?section=account',
+  }
   const name = profile.nickname || account?.name || ''
 
   const general = (
@@ -46,7 +52,7 @@ export function Overview({ hasSchool }: { hasSchool: boolean }) {
         <Avatar name={name} avatar={profile.avatar} className="is-l" />
         <span className="ui-grow">
           <b className="ui-head">{name || translate('个人资料')}</b>
-          {isStudent && <small>{translate('头像、对外昵称与个人简介')}</small>}
+          {isStudent && opens('profile') && <small>{translate('头像、对外昵称与个人简介')}</small>}
         </span>
         <Icon of={icons.next} className="is-s" />
       </Link>

@@ -2,10 +2,12 @@ import { useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { HelpCenter } from '../../campus'
 import {
+  accessOf,
   Banner,
   Icon,
   icons,
   isAlumniAccount,
+  isBrowseOnlyRoute,
   isSchoolEmail,
   lazyComponent,
   ownEntity,
@@ -48,6 +50,7 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
   const { data } = live
   const account = admin.id ? admin : data?.account
   const isAlumni = isAlumniAccount(data?.capabilities)
+  const { restricted } = accessOf(data?.capabilities)
   const hasSchool = isStudent && !isAlumni && isSchoolEmail(account?.email ?? '')
 
   const opened = useRef(section)
@@ -61,6 +64,7 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
   const view: SettingsView = {
     role,
     isAlumni,
+    opens: (key) => !restricted || isBrowseOnlyRoute('/v2/settings', `?section=${key}`),
     account,
     live,
     preferences: ownEntity(data, 'preferences')?.data ?? {},
@@ -76,7 +80,9 @@ export function SettingsPage({ embedded = false }: { embedded?: boolean }) {
     errorOf: (what) => (what === changed ? live.error : ''),
   }
   const { settings, home, label } = homes[role]
-  const sections = Object.keys(SECTION_ICONS).filter((key) => key !== 'school' || hasSchool)
+  const sections = Object.keys(SECTION_ICONS).filter(
+    (key) => view.opens(key) && (key !== 'school' || hasSchool),
+  )
   return (
     <SettingsContext value={view}>
       <div className="settings-page ref-page" data-section={title ? section : 'overview'}>

@@ -5,6 +5,8 @@ import type { LiveWorkspace } from '../../core'
 export interface SettingsView {
   role: 'student' | 'teacher' | 'admin'
   isAlumni: boolean
+  /** Whether the account may open a section yet. */
+  opens(section: string): boolean
   account?: { id: string; name?: string | null; email?: string; organization?: string }
   live: LiveWorkspace
   /** The account's own preferences and profile, as they are stored. */
