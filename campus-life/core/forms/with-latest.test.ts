@@ -52,6 +52,12 @@ test.each([
     sent: ['09:30', '12:00'],
   },
   { other: 'has moved it', stored: ['14:00', '15:00'], here: ['10:00', '12:00'], sent: ['10:00', '12:00'] },
+  {
+    other: 'lets it last until the end of its day',
+    stored: ['2026-10-23T19:00', '2026-10-23'],
+    here: ['10:00', '11:00'],
+    sent: ['2026-10-23T19:00', '2026-10-23'],
+  },
 ])('times that fit go out when another window $other', ({ stored, here, sent }) => {
   const plan = ([startAt, endAt]: string[], place: string) => ({ startAt, endAt, place })
   const entries = withLatest(plan(here, '北门'), plan(['10:00', '11:00'], '北门'), plan(stored, '南门'))

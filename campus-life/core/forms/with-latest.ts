@@ -12,14 +12,13 @@ export function withLatest<Entries extends object>(
   stored?: Partial<Entries>,
   sentBefore: Partial<Entries> = opened,
 ) {
+  const isTouched = (name: keyof Entries) =>
+    [opened, sentBefore].some((one) => String(entered[name]) !== String(one[name] ?? ''))
   const entries = { ...entered }
-  for (const name in entered) {
-    const isTouched = [opened, sentBefore].some((one) => String(entered[name]) !== String(one[name] ?? ''))
-    if (!isTouched) entries[name] = stored?.[name] ?? entered[name]
-  }
+  for (const name in entered) if (!isTouched(name)) entries[name] = stored?.[name] ?? entered[name]
   // A start from there and an end from here may not fit: then both go out as this form shows them.
   for (const [start, end] of Object.entries(TIMES) as [keyof Entries, keyof Entries][]) {
-    if (entries[end] && entries[end] <= entries[start]) {
+    if (isTouched(start) !== isTouched(end) && entries[end] && entries[end] <= entries[start]) {
       entries[start] = entered[start]
       entries[end] = entered[end]
     }
