@@ -65,6 +65,6 @@ test.each([
 })
 
 test('what is typed back after an answer got lost goes out as typed', () => {
-  const sent = { place: '南门', day: 1 }
+  const sent = [{ place: '南门', day: 1 }, opened]
   expect(withLatest(opened, opened, { place: '南门', day: 2 }, sent)).toEqual({ place: '北门', day: 2 })
 })

@@ -3,17 +3,17 @@ const TIMES = { startAt: 'endAt', startTime: 'endTime' }
 
 /**
  * What a form sends when another window may have changed its record since it was `opened`: fields that weren't
- * touched go out as they are `stored` by now. What was `sentBefore`, perhaps without an answer, and is typed back was
+ * touched go out as they are `stored` by now. What was sent `before`, perhaps without an answer, and is typed back was
  * touched as well.
  */
 export function withLatest<Entries extends object>(
   entered: Entries,
   opened: Partial<Entries>,
   stored?: Partial<Entries>,
-  sentBefore: Partial<Entries> = opened,
+  before: Partial<Entries>[] = [],
 ) {
   const isTouched = (name: keyof Entries) =>
-    [opened, sentBefore].some((one) => String(entered[name]) !== String(one[name] ?? ''))
+    [opened, ...before].some((one) => String(entered[name]) !== String(one[name] ?? ''))
   const entries = { ...entered }
   for (const name in entered) if (!isTouched(name)) entries[name] = stored?.[name] ?? entered[name]
   // A start from there and an end from here may not fit: then both go out as this form shows them.

@@ -83,7 +83,7 @@ function CorrectionForm({
   onSaved(): void
 }) {
   const [lesson] = useState(opened)
-  const sent = useRef<Omit<Lesson, 'id' | 'needsReview'>>(undefined)
+  const sent = useRef<Omit<Lesson, 'id' | 'needsReview'>[]>([])
   // Its own, so that a refusal goes away with the form.
   const { error, mutate } = useWorkspace()
   const { busy, run } = useTask()
@@ -100,7 +100,7 @@ function CorrectionForm({
       const table = ownEntity(await appWorkspaceStore.refresh().catch(() => null), 'timetable')
       const stored = table?.data.lessons.find(({ id }) => id === lesson.id)
       const entries = withLatest(entered, lesson, stored, sent.current)
-      sent.current = entered
+      sent.current.push(entered)
       const isDone = await mutate('timetable.correct', {
         ...entries,
         weekday: Number(entries.weekday),

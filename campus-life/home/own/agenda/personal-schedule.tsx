@@ -134,7 +134,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
   const [first] = useState(() => fieldsOf(plan?.data))
   /** As its writer knows it: the page may have heard of a change in another window that nobody was told of. */
   const [known, setKnown] = useState(plan)
-  const sent = useRef<typeof first>(undefined)
+  const sent = useRef<(typeof first)[]>([])
   const requestId = useRequestId()
   const fields = useUnfinishedFields(`plan ${plan?.id}`)
 
@@ -142,7 +142,7 @@ function PlanEditor({ live, plan, onClose }: DialogProps & { plan?: Plan }) {
     event.preventDefault()
     const entered = Object.fromEntries(new FormData(event.currentTarget)) as typeof first
     const entries = withLatest(entered, first, fieldsOf(known?.data), sent.current)
-    sent.current = entered
+    sent.current.push(entered)
     const input = {
       ...(known && { id: known.id, expectedVersion: known.version }),
       ...entries,
