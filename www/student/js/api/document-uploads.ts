@@ -8,6 +8,7 @@ import {
   confirmUpload,
   isOver,
   mediaFailure,
+  refusedByWorker,
   reserveUpload,
   sendToStore,
   sha256Hex,
@@ -129,7 +130,7 @@ async function uploadDocument(
 
   if (!media) throw mediaFailure('MEDIA_VERIFICATION_INCOMPLETE')
   if (media.uploadStatus === 'FAILED') {
-    throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: media.failureCode })
+    throw refusedByWorker('document', mediaId, media.failureCode)
   }
   onProgress({ phase: 'SUCCESS' })
   entry.mediaId = mediaId

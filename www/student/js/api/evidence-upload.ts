@@ -15,6 +15,13 @@ const VERIFICATION_PAUSE = 750
 export const mediaFailure = (code: string, details = {}, status = 422) =>
   new ApiError(status, { code, details })
 
+/** The worker refused a file for good. */
+export const refusedByWorker = (
+  resourceType: 'image' | 'video' | 'document',
+  mediaId: string,
+  failureCode: string | null | undefined,
+) => mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, resourceType, failureCode })
+
 const refusals = {
   duration: 'MEDIA_VIDEO_DURATION_EXCEEDED',
   size: 'MEDIA_SIZE_EXCEEDED',

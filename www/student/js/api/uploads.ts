@@ -12,6 +12,7 @@ import {
   getMediaEvidence,
   isOver,
   mediaFailure,
+  refusedByWorker,
   reserveUpload,
   sendToStore,
   sha256Hex,
@@ -69,7 +70,7 @@ async function upload(
   if (draft.mediaId) return { mediaId: draft.mediaId, media: await getMediaEvidence(draft.mediaId) }
   if (draft.processingFailure) {
     const { mediaId, code } = draft.processingFailure
-    throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: code })
+    throw refusedByWorker(draft.type, mediaId, code)
   }
   const bytes = await relabelled(draft, given, checkpoint)
   const kind = draft.type === 'video' ? 'video' : 'image'
@@ -178,7 +179,7 @@ async function upload(
   }
   if (media.uploadStatus === 'FAILED') {
     await beginAnew({ mediaId, code: media.failureCode })
-    throw mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: media.failureCode })
+    throw refusedByWorker(draft.type, mediaId, media.failureCode)
   }
   onProgress({ phase: 'SUCCESS' })
   draft.mediaId ||= mediaId

@@ -92,6 +92,11 @@ test.each<[string, unknown, object]>([
     },
   ],
   [
+    'a photo that failed for another reason',
+    answer(422, 'MEDIA_FAILURE_NOT_RETRYABLE', { mediaId: 'm1', resourceType: 'image' }),
+    { message: '文件处理失败，请删除该文件后重新上传。 诊断编号：VID-m1' },
+  ],
+  [
     'a long film, refused here',
     answer(422, 'MEDIA_VIDEO_DURATION_EXCEEDED'),
     { message: '视频时长不符合要求：须为 1–10 秒，并保留声音。' },

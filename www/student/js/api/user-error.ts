@@ -260,7 +260,11 @@ function knownApiErrorMessage(error: unknown): string {
   }
   const known = tableMessage(code)
   if (known && code === 'MEDIA_FAILURE_NOT_RETRYABLE' && details.mediaId) {
-    return `${known}${tx(' 诊断编号：VID-', ' Diagnostic: VID-')}${details.mediaId}`
+    const isFilm = !['image', 'document'].includes(details.resourceType ?? '')
+    const words = isFilm
+      ? known
+      : tx('文件处理失败，请删除该文件后重新上传。', 'File processing failed. Remove it and upload again.')
+    return `${words}${tx(' 诊断编号：VID-', ' Diagnostic: VID-')}${details.mediaId}`
   }
   const byStatus: Texts =
     status >= 500

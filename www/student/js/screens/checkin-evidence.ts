@@ -1,6 +1,6 @@
 import '../../css/screens/checkin-evidence.css'
 import { MAX_PROOF_IMAGES, MAX_PROOF_VIDEOS, proxyObjectUrl, toUserFacingError } from '../api'
-import { mediaFailure } from '../api/evidence-upload'
+import { refusedByWorker } from '../api/evidence-upload'
 import { createMediaAccessUrl } from '../api/record-proofs'
 import { proofUploadHtml } from '../checkin/checkin-experience'
 import { apiFailureDialog } from '../checkin/checkin-failure'
@@ -248,7 +248,7 @@ export function draftPreviewOverlayHtml(app: CheckinHost) {
     </header>
     <div class="proof-preview-stage">${stage(app, draft)}</div>
     <footer>
-      ${draft.processingFailure && html`<p role="alert">${refusal(draft.processingFailure)}</p>`}
+      ${draft.processingFailure && html`<p role="alert">${refusal(draft.type, draft.processingFailure)}</p>`}
       <p>${
         locked
           ? tx(
@@ -286,10 +286,8 @@ function stage(app: CheckinHost, draft: ProofDraft) {
     )}</p>`
 }
 
-function refusal({ mediaId, code }: NonNullable<ProofDraft['processingFailure']>) {
-  const failure = mediaFailure('MEDIA_FAILURE_NOT_RETRYABLE', { mediaId, failureCode: code })
-  return toUserFacingError(failure, { log: false }).message
-}
+const refusal = (type: ProofDraft['type'], { mediaId, code }: NonNullable<ProofDraft['processingFailure']>) =>
+  toUserFacingError(refusedByWorker(type, mediaId, code), { log: false }).message
 
 type PlayerState = Parameters<Parameters<typeof mountLocalVideoPlayer>[2]>[0]
 const playerStates = new WeakMap<HTMLVideoElement, PlayerState>()
