@@ -54,6 +54,25 @@ journey(
 )
 
 journey(
+  'a sample is verified by the same words, selected in both texts',
+  situation,
+  async ({ page, origin }) => {
+    await page.goto(`${origin}${desk}samples`)
+    const sample = page.getByRole('listitem').filter({ hasText: '那个谁别再来实验室了' })
+    await sample.getByRole('button').click()
+    for (const text of ['原始正文', '脱敏正文']) {
+      // as by the handles on a touch screen: without mouse or keys
+      await page.getByLabel(text).evaluate((area: HTMLTextAreaElement) => area.setSelectionRange(10, 16))
+    }
+    await page.getByLabel('核验后的简洁理由').fill('针对个人。')
+    await page.getByLabel('已核对脱敏').check()
+    await page.getByLabel('内部核验说明').fill('已核对。')
+    await page.getByRole('button', { name: '保存样本核验' }).click()
+    await sample.getByText('已核验').waitFor()
+  },
+)
+
+journey(
   'a dataset is frozen and handed out; a corrected label spoils it, and it is withdrawn',
   situation,
   async ({ page, origin }) => {

@@ -125,7 +125,8 @@ export const TextArea = ({
   className,
   placeholder,
   ...input
-}: Words & Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'className'>) => (
+}: Words &
+  Omit<TextareaHTMLAttributes<HTMLTextAreaElement>, 'className'> & { ref?: Ref<HTMLTextAreaElement> }) => (
   <Labelled {...{ label, help, error, className }}>
     {(control) => <textarea {...control} {...input} placeholder={translate(placeholder)} />}
   </Labelled>

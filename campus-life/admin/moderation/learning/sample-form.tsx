@@ -1,5 +1,5 @@
 // stays Chinese: as the tools
-import { type SyntheticEvent, useState } from 'react'
+import { useState } from 'react'
 import type { LearningSample } from '../../../../contracts/moderation'
 import { runCommand, Select, TextArea } from '../../../core'
 import { arrive } from '../pieces'
@@ -12,11 +12,19 @@ interface Selected {
   quote: string
 }
 
-/** What was selected in a text; a mere cursor is nothing. */
-function selectedIn(field: Selected['field'], { currentTarget }: SyntheticEvent<HTMLTextAreaElement>) {
-  const { selectionStart: start, selectionEnd: end, value } = currentTarget
-  return start < end ? { field, start, end, quote: value.slice(start, end) } : null
-}
+/**
+ * For a text: notes what is selected in it; a mere cursor is nothing. React's own event hears of mouse and keys alone,
+ * not of the handles on a touch screen.
+ */
+const noteSelection =
+  (field: Selected['field'], note: (selected: Selected) => void) => (text: HTMLTextAreaElement | null) => {
+    function read() {
+      const { selectionStart: start, selectionEnd: end, value } = text!
+      if (start < end) note({ field, start, end, quote: value.slice(start, end) })
+    }
+    text?.addEventListener('select', read)
+    return () => text?.removeEventListener('select', read)
+  }
 
 /** One sample: its words without names and numbers, and the place in them that the decision rests on. */
 export function SampleForm({
@@ -98,14 +106,14 @@ export function SampleForm({
               readOnly
               rows={1}
               value={sourceInput.title}
-              onSelect={(event) => setSource(selectedIn('title', event) ?? source)}
+              ref={noteSelection('title', setSource)}
             />
             <TextArea
               label="原始正文"
               readOnly
               rows={4}
               value={sourceInput.body}
-              onSelect={(event) => setSource(selectedIn('body', event) ?? source)}
+              ref={noteSelection('body', setSource)}
             />
             <TextArea
               label="脱敏标题"
@@ -114,7 +122,7 @@ export function SampleForm({
               disabled={busy}
               value={input.title}
               onChange={({ target }) => redact('title', target.value)}
-              onSelect={(event) => setRedacted(selectedIn('title', event) ?? redacted)}
+              ref={noteSelection('title', setRedacted)}
             />
             <TextArea
               label="脱敏正文"
@@ -124,7 +132,7 @@ export function SampleForm({
               disabled={busy}
               value={input.body}
               onChange={({ target }) => redact('body', target.value)}
-              onSelect={(event) => setRedacted(selectedIn('body', event) ?? redacted)}
+              ref={noteSelection('body', setRedacted)}
             />
             <p className="ui-small">
               {`原文证据：${source?.quote ?? '未选择'}`}
