@@ -4,6 +4,7 @@ import {
   type AlumniProfile,
   type AlumniWords,
 } from '../../../contracts/alumni'
+import { effectiveAlumniBookingStatus, useNow } from '../../core'
 import { choices, reason } from '../forms/console-form'
 import { useConsole } from '../frame/console'
 import { formatConsoleTime, statusLabel } from '../frame/words'
@@ -142,7 +143,8 @@ function ProfileRow({ profile }: { profile: AlumniProfile }) {
 
 function BookingRow({ booking }: { booking: AlumniBooking }) {
   const { workspace, openConsoleForm } = useConsole()
-  const { id, student, status, question, reason: why } = booking
+  const { id, student, question, reason: why } = booking
+  const status = effectiveAlumniBookingStatus(workspace.alumni, booking, useNow())
   const isPending = status === 'pending'
   const refuse = () => openConsoleForm('拒绝申请', 'alumni.decide', [reason], { id, accept: false })
   const cancel = () =>
