@@ -109,7 +109,7 @@ export function SimilarityPairReview({
         </button>
       </div>
       <p className="mod-sum">合并要求所有不同内容之间均有有效重复证据；拆分只调整所选记录，不删除历史。</p>
-      <ErrorLine text={error} />
+      {sides.length !== 2 && <ErrorLine text={error} />}
       {sides.length === 2 && (
         <form ref={arrive} tabIndex={-1} aria-label="成对核对" onSubmit={save}>
           <div className="mod-sides">
@@ -162,6 +162,7 @@ export function SimilarityPairReview({
                 <span>已查看两份内容的全部媒体</span>
               </label>
             )}
+            <ErrorLine text={error} />
             <button type="submit" className="ui-btn is-primary" disabled={busy}>
               保存成对核对
             </button>
