@@ -98,7 +98,7 @@ export function HotspotTool() {
         }
       >
         {data?.items.map((hotspot) => (
-          <li key={hotspot.id} aria-current={hotspot.id === (curve ?? latest)?.id || undefined}>
+          <li key={hotspot.id} aria-current={[curve?.id, latest?.id].includes(hotspot.id) || undefined}>
             <b>{hotspot.title}</b>
             <Findings hotspot={hotspot} />
             <div className="mod-links">
