@@ -44,14 +44,14 @@ function headlineOf(learning: LearningStatus | null, failed: boolean) {
   return own(headlines, learning.sync?.state) ?? '学校账号已连接'
 }
 
-/** The state, read every moment while the school's data are on their way, for at most two minutes. */
+/** The state, read every moment while the school's data are on their way: for two minutes, or until a read fails. */
 function useLearningStatus() {
   const [isWatching, setWatching] = useState(false)
   const [round, setRound] = useState(0)
   const { data, error, refresh } = useResource(pathTo('GET /api/learning'), {
     interval: isWatching ? 1500 : 0,
   })
-  const isSyncing = data?.sync?.state === 'syncing'
+  const isSyncing = data?.sync?.state === 'syncing' && !error
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a press on refresh starts anew
   useEffect(() => {
