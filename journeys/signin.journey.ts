@@ -184,6 +184,7 @@ journey(
     await page.waitForURL(`${origin}/v2/identity`)
     const number = page.getByLabel('完整学号')
     await page.getByLabel('学校登记姓名').fill('陈禾')
+    await page.route('**/api/identity/me', (route) => route.abort()) // the answer says it all
     await number.fill('2019110000')
     await page.getByRole('button', { name: '提交核验申请' }).click()
     await page.getByText('申请已驳回').waitFor()

@@ -54,7 +54,7 @@ const StatusBox = ({
 /** How an account without a role becomes a student's. */
 export function V2Identity() {
   useUiLanguage()
-  const { data: identity, error: readError, loading, refresh } = useResource(pathTo('GET /api/identity/me'))
+  const { data: identity, error: readError, loading, seed } = useResource(pathTo('GET /api/identity/me'))
   const email = useSyncExternalStore(mainStore.session.subscribe, ownEmail)
   const [code, setCode] = useState('')
   const { busy, info, setInfo, error: taskError, run } = useTask()
@@ -84,11 +84,11 @@ export function V2Identity() {
     const form = new FormData(event.currentTarget)
     const text = (name: string) => String(form.get(name)).trim()
     run(async () => {
-      await apiRequest(pathTo('POST /api/identity/request'), {
+      const answer = await apiRequest(pathTo('POST /api/identity/request'), {
         schoolName: text('schoolName'),
         studentNumber: text('studentNumber'),
       })
-      await refresh()
+      seed(answer)
     }, '申请未完成，请重试。')
   }
 

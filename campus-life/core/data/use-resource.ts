@@ -64,6 +64,8 @@ export function useResource<Answer = ApiAnswer, Body = Question>(
     /** What is shown is about to be replaced: somebody asked for it, or for another path. */
     busy: isRefreshing || (!error && last.current !== data),
     refresh,
+    /** For what a command answered: it is newer than what was read. */
+    seed: entry.seed as (answer: Answer) => void,
   }
 }
 
