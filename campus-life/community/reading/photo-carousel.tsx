@@ -102,7 +102,7 @@ export function PostPhotoCarousel({
       {isEnlarged && (
         <TrappedModal title={post.title} className="note-enlarged" onClose={() => setEnlarged(false)}>
           <div className="ui-sheet-body">
-            <img src={source} alt={post.title} />
+            {failed === address ? <p>{translate('图片暂不可用')}</p> : <img src={source} alt={post.title} />}
           </div>
           {count > 1 && (
             <div className="ui-sheet-foot">
