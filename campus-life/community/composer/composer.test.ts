@@ -96,7 +96,10 @@ test('a note that wasn’t accepted takes along the draft that was saved since',
   const composer = createComposer(services, {})
   composer.open()
   composer.write({ title: '湖', body: '雨' })
-  expect(await composer.publish()).toBeUndefined()
+  const refused = composer.publish()
+  composer.say('正在提交，请等待结果。')
+  expect(await refused).toBeUndefined()
+  expect(composer.getSnapshot().message).toBe('')
   await vi.advanceTimersByTimeAsync(1400)
   expect(composer.getSnapshot().hasDraft).toBe(true)
 

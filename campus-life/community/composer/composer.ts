@@ -363,7 +363,7 @@ export function createComposer(
     sent = input
     const id = await services.publish(actionOf(input), input)
     if (isClosed()) return
-    if (!id) return change({ isSubmitting: false })
+    if (!id) return change({ isSubmitting: false, message: '' }) // whoever wanted to close was told to wait
     mayLeave = true
     return state.editing?.id ?? id
   }
