@@ -8,7 +8,7 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
   const [visible, setVisible] = useState(false)
   const [expanded, setExpanded] = useState(false)
   const [connected, setConnected] = useState(false)
-  const { busy: saving, error, run } = useTask()
+  const { busy: saving, error, setError, run } = useTask()
   const [panelBusy, setPanelBusy] = useState(false)
   const body = useRef<HTMLDivElement>(null)
 
@@ -66,7 +66,10 @@ export function SchoolSyncPrompt({ accountId }: { accountId: string }) {
             type="button"
             className="ui-btn is-primary ui-grow"
             disabled={saving}
-            onClick={() => setExpanded(true)}
+            onClick={() => {
+              setError('')
+              setExpanded(true)
+            }}
           >
             {translate('立即同步')}
           </button>
