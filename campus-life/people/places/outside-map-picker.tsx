@@ -48,6 +48,7 @@ export function OutsideMapPicker(props: Props) {
 function PickerBody({ value, onClose, onPick, inline, compact }: Props) {
   const [tab, setTab] = useState<'map' | 'results'>('map')
   const area = useRef<HTMLDivElement>(null)
+  const end = useRef<HTMLDivElement>(null)
   const search = usePlaceSearch(value)
   const map = useOutsideMap(area, { leave: search.leave, arrive: search.resolve })
   const locate = useOwnLocation({
@@ -71,6 +72,8 @@ function PickerBody({ value, onClose, onPick, inline, compact }: Props) {
     search.choose(place)
     setTab('map')
     map.show(place.coordinates)
+    // within a long form it would lie below the map, out of sight
+    requestAnimationFrame(() => end.current?.scrollIntoView({ block: 'nearest' }))
   }
   const askAgain = () => {
     const center = map.center()
@@ -141,7 +144,7 @@ function PickerBody({ value, onClose, onPick, inline, compact }: Props) {
         </div>
         <StatusLine text={search.status} onRetry={askAgain} />
       </div>
-      <div className={inline ? 'place-end' : 'ui-sheet-foot place-end'}>
+      <div ref={end} className={inline ? 'place-end' : 'ui-sheet-foot place-end'}>
         <span aria-live="polite">
           {isResolving ? (
             <LoadingText value={translate('正在识别地址…')} />
