@@ -53,6 +53,7 @@ export function AdminMailActivities() {
   function open(recordId: string, index?: number) {
     setOpened({ recordId, index })
     setStatus('')
+    if (live.error) void refresh() // it was said of another record
   }
 
   /** The mail of a job may have been settled since: then what it became is opened. */
