@@ -15,6 +15,8 @@ export function useOutsideMap(area: RefObject<HTMLDivElement | null>, moves: Mov
   const [status, setStatus] = useState('')
   const [isReady, setReady] = useState(false)
   const map = useRef<OpenMap>(undefined)
+  /** Where a map that comes late, or comes again, has to open. */
+  const middle = useRef<[number, number]>(undefined)
   const leave = useEffectEvent(moves.leave)
   const arrive = useEffectEvent(moves.arrive)
 
@@ -35,6 +37,7 @@ export function useOutsideMap(area: RefObject<HTMLDivElement | null>, moves: Mov
       if (left) return
       const opened = createOpenMap(area.current!, style)
       map.current = opened
+      if (middle.current) opened.jumpTo({ center: middle.current, zoom: 16 })
       sizes.observe(area.current!)
       opened.on('load', () => {
         clearTimeout(slow)
@@ -53,7 +56,10 @@ export function useOutsideMap(area: RefObject<HTMLDivElement | null>, moves: Mov
       })
       opened.on('moveend', () => {
         const center = normalizeLngLat(opened.getCenter())
-        if (byHand && center) arrive(center)
+        if (byHand && center) {
+          middle.current = center
+          arrive(center)
+        }
         byHand = false
       })
     }
@@ -78,6 +84,7 @@ export function useOutsideMap(area: RefObject<HTMLDivElement | null>, moves: Mov
     center: () => normalizeLngLat(map.current?.getCenter()),
     /** Once the map has its size; it moves by itself, so that nothing is looked up. */
     show(center?: [number, number]) {
+      if (center) middle.current = center
       requestAnimationFrame(() => {
         map.current?.resize()
         if (center) map.current?.jumpTo({ center, zoom: 16 })
