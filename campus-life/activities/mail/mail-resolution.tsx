@@ -152,6 +152,7 @@ function ResolutionDialog({
               key={index}
               heading={isSplit ? translateTemplate`活动 ${index + 1}` : translate('更正后的活动')}
               activity={activity}
+              endError={error === ENDS_TOO_EARLY && endsTooEarly(activity) ? error : undefined}
               onChange={(next) => change(activities.with(index, next))}
               onRemove={
                 isSplit && activities.length > FEWEST

@@ -9,11 +9,13 @@ const optional = new Set<keyof MailActivityFields>(['host', 'conditions'])
 export function ResolvedActivity({
   heading,
   activity,
+  endError,
   onChange,
   onRemove,
 }: {
   heading: string
   activity: MailCandidate
+  endError?: string
   onChange(next: MailCandidate): void
   onRemove?(): void
 }) {
@@ -41,7 +43,15 @@ export function ResolvedActivity({
         }
         if (name === 'description') return <TextArea key={name} {...field} rows={4} maxLength={5000} />
         if (!isTimeField(name)) return <Field key={name} {...field} maxLength={500} />
-        return <Field key={name} {...field} type="datetime-local" value={timeFieldValue(field.value)} />
+        return (
+          <Field
+            key={name}
+            {...field}
+            type="datetime-local"
+            value={timeFieldValue(field.value)}
+            error={name === 'endAt' ? endError : undefined}
+          />
+        )
       })}
     </section>
   )
