@@ -29,6 +29,10 @@ journey(
       .click()
     await panel.getByRole('heading', { name: '体育馆' }).waitFor()
 
+    // What was typed stays, and a filter doesn't bring its list back over the filters.
+    await panel.getByRole('button', { name: '关闭地点详情' }).click()
+    for (const kind of ['餐饮', '设施']) await map.getByRole('button', { name: kind, exact: true }).click()
+
     await page.getByRole('link', { name: '返回来源页面' }).click()
     await page.waitForURL('**/v2/shops')
   },

@@ -179,6 +179,13 @@ export function createSearchAndLabels({
     refresh()
   }
 
+  /** Something else changed on the map: a list that was put away stays away. */
+  function keepAway(change: () => void) {
+    const isAway = list.hidden
+    change()
+    if (isAway) list.hidden = true
+  }
+
   function setScope(next: SearchScope, inside: string | null = null) {
     scope = next
     category = 'all'
@@ -295,7 +302,7 @@ export function createSearchAndLabels({
   if (!EARLIER_BUILD) {
     document.addEventListener('quelmaris-map-filter-change', () => {
       category = 'all'
-      restart()
+      keepAway(restart)
     })
   }
   renderCategoryChips()
@@ -303,12 +310,7 @@ export function createSearchAndLabels({
   whenIdle([...buildings, ...places], placeSearchKey)
 
   return {
-    /** Something else changed on the map: a list that was put away stays away. */
-    refresh() {
-      const isAway = list.hidden
-      refresh()
-      if (isAway) list.hidden = true
-    },
+    refresh: () => keepAway(refresh),
     update: () => labels.update(search, getState()),
     setScope: (next) => setScope(next),
     showInside,
