@@ -26,8 +26,12 @@ journey(
     },
   },
   async ({ page, origin }) => {
-    await page.goto(`${origin}/campus-map/viewer/`)
+    // a view of last time, of the village beside the campus
+    await page.goto(`${origin}/campus-map/viewer/#campus=all&target=1340,0,80&camera=1340,300,380`)
     await placesReady(page)
+    const metresEast = () =>
+      page.evaluate(() => Math.round(JSON.parse(localStorage.getItem('campus-view')!)?.target[0]))
+    await expect.poll(metresEast).toBe(1340)
 
     await page.getByRole('button', { name: '校园工具' }).press('Enter')
     await tools(page).getByLabel('水面').press('Space')

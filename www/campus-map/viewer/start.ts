@@ -22,7 +22,7 @@ import { createMapSettingsDialog } from './panels/map-settings-dialog'
 import { storedView } from './places/campus-tools'
 import { applyDragButtons, followKeys, zoomStep } from './scene/camera-buttons'
 import { createCameraTween, prefersReducedMotion } from './scene/camera-tween'
-import { setCampusView } from './scene/campus-view'
+import { setCampusView, widenRegionAround } from './scene/campus-view'
 import { createControlsStepper } from './scene/controls-stepper'
 import { frameStep, renderFrame, resizeRenderer, restFrames } from './scene/frame-loop'
 import { landHeight } from './scene/land'
@@ -159,6 +159,8 @@ function restoreStartView() {
   const view = parseViewLink(location.hash, buildings) ?? storedView(buildings)
   if (!view || !('target' in view)) return
   setCampusView(view.view, false)
+  const [x, , z] = view.target
+  widenRegionAround([x, -z]) // how far the land around the campus reaches is only known later
   viewer.tween.move(new Vector3(...view.position), new Vector3(...view.target), false)
   viewer.viewRestored = true
 }

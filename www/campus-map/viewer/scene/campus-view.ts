@@ -75,7 +75,7 @@ export function applyNavigationRegion() {
 }
 
 /** Opens the region around a point; `reach` metres on every side of it. */
-function widenRegionAround([x, y]: [number, number], reach = 150) {
+export function widenRegionAround([x, y]: [number, number], reach = 150) {
   const [minX, minY, maxX, maxY] = viewer.surroundingsData?.bounds ?? viewer.viewBounds!
   viewer.region.setRegion(
     [
