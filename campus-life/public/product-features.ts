@@ -5,7 +5,7 @@ export const PRODUCT_FEATURE_TABS = [
   {
     label: '校园日常',
     heading: '今天的节奏，心里有数',
-    text: '课程、截止日期和接下来的安排放在一起。早上看一眼，出门就不慌。',
+    text: '课程、截止日期和接下来的安排，都在一起。早上看一眼，出门就不慌。',
     link: { to: '/v2', label: '看看我的校园' },
     photograph: 'evening-campus',
     caption: '傍晚六点，作业也写完了',
