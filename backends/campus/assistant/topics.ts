@@ -61,7 +61,7 @@ const clubKinds: [words: RegExp, category: string][] = [
   [/义工|志愿|公益/, '义工服务'],
 ]
 
-/** What people call a matter, by the office that deals with it. */
+/** What people call a matter, by the office that deals with it; the first that fits counts. */
 const officeWords: Record<string, RegExp> = {
   ar: /证明|成绩单|学籍|选课|学生证|校园卡/,
   fo: /学费|学杂费|退费|发票|水电费|缴费/,
@@ -82,7 +82,7 @@ const noonPlaces: [name: string, house: string, words: string][] = [
 
 export const topics: Topic[] = [
   {
-    asks: /期末|考试时间|考场|什么时候考/,
+    asks: /期末|考试|考场|什么时候考/,
     category: 'course',
     count: () => 0,
     write({ campus, account, cite }) {
@@ -125,11 +125,12 @@ export const topics: Topic[] = [
     },
   },
   {
-    asks: /办理|办事|联系哪里|联系谁|找谁|哪个部门|证明|成绩单|报修|学费|退费|发票|借书|看病|校医|宿舍调整|VPN|密码/i,
+    asks: /办理|办事|联系哪里|联系谁|找谁|哪个部门|证明|成绩单|报修|学费|退费|发票|借书|图书馆(?!.*(活动|讲座))|看病|校医|宿舍调整|VPN|密码/i,
     category: 'guide',
     count: () => CAMPUS_SERVICE_OFFICES.length,
     write({ question, cite }) {
-      const office = CAMPUS_SERVICE_OFFICES.find(({ id }) => officeWords[id]?.test(question))
+      const deals = Object.keys(officeWords).find((id) => officeWords[id]!.test(question))
+      const office = CAMPUS_SERVICE_OFFICES.find(({ id }) => id === deals)
       if (!office) {
         const list = CAMPUS_SERVICE_OFFICES.map(
           ({ name, tasks }) => `- **${name}**：${tasks.slice(0, 3).join('、')}`,
@@ -145,7 +146,7 @@ export const topics: Topic[] = [
     },
   },
   {
-    asks: /吃饭|吃什么|午饭|食堂|咖啡|中午|好去处/,
+    asks: /吃饭|吃什么|好吃|午饭|食堂|咖啡|中午|好去处/,
     category: 'map',
     count: () => noonPlaces.length,
     write({ cite }) {
