@@ -21,6 +21,7 @@ test.each([
   ['/v2/organizations', '/v2/activities?section=organizations'],
   ['/v2/shops?id=7&from=hub', '/v2/shops?from=hub'],
   ['/v2/shops?id=7&page=2', '/v2/shops'],
+  ['/v2/admin/shops?scope=campus&id=7', '/v2/admin/shops?scope=campus'],
   ['/v2/ai', '/v2/campus'],
   ['/v2/activities?section=community', undefined],
   ['/v2/teacher/coffee', undefined],

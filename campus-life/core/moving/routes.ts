@@ -55,7 +55,7 @@ const parents: Rule[] = [
   ({ pathname }) => /^\/v2\/activities\/[^/]+$/.test(pathname) && '/v2/activities?section=activities',
   onPath('/v2/organizations', without('id')),
   // Beside an id the page is one of its reviews.
-  onPath('/v2/shops', (url, query) => query.has('id') && minus(url, 'id', 'page')),
+  (url, query) => /^\/v2(\/admin)?\/shops$/.test(url.pathname) && query.has('id') && minus(url, 'id', 'page'),
   onPath('/v2/partners/teams', () => '/v2/partners'),
   onPath('/v2/campus/faculty', without('id')),
   onPath('/v2/campus/faculty', () => '/v2/campus'),
