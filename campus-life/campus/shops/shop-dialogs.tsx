@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from 'react'
-import type { ShopListPage, ShopRecord, ShopReview } from '../../../contracts/shops'
+import type { ShopContent, ShopListPage, ShopRecord, ShopReview } from '../../../contracts/shops'
 import {
   ErrorLine,
   Field,
@@ -57,10 +57,9 @@ export function ShopDialog({ dialog, ...props }: Props & { dialog: OpenDialog })
   return <ShopActionDialog action={dialog} {...props} />
 }
 
-const wordsOf = (event: FormEvent<HTMLFormElement>) => {
+function reasonOf(event: FormEvent<HTMLFormElement>) {
   event.preventDefault()
-  const data = new FormData(event.currentTarget)
-  return (name: string) => String(data.get(name) ?? '')
+  return String(new FormData(event.currentTarget).get('reason') ?? '')
 }
 
 /** Photographs that are being made smaller, and what went wrong with them. */
@@ -145,32 +144,42 @@ function ShopReviewEditor({
   )
 }
 
+const blank: ShopContent = {
+  name: '',
+  scope: 'campus',
+  category: '',
+  address: '',
+  description: '',
+  sourceUrl: '',
+  sourceLabel: '',
+  sourceDate: '',
+  images: [],
+}
+
+const contentOf = ({ status, ...content }: ShopRecord['data']): ShopContent => content
+
+/** A new shop waits until it is saved; changes to another one are given up with the dialog. */
 function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { shop?: ShopRecord }) {
   useUiLanguage()
-  const [images, setImages] = useState(shop?.data.images ?? [])
-  const { isWorking, error: photoError, picker } = usePicker(images, setImages)
+  const fresh = useDraft('new shop', blank)
+  const [changed, setChanged] = useState(shop && contentOf(shop.data))
+  const words = changed ?? fresh.words
+  const write = (change: Partial<ShopContent>) =>
+    changed ? setChanged((now) => now && { ...now, ...change }) : fresh.write(change)
+  const { isWorking, error: photoError, picker } = usePicker(words.images, (images) => write({ images }))
 
-  function save(event: FormEvent<HTMLFormElement>) {
-    const word = wordsOf(event)
+  function save(event: FormEvent) {
+    event.preventDefault()
     if (isWorking || busy) return
     if (shop) onShopSaved(shop.id)
-    const input = {
-      ...(shop && { id: shop.id, version: shop.version }),
-      name: word('name'),
-      scope: word('scope') === 'outside' ? ('outside' as const) : ('campus' as const),
-      category: word('category'),
-      address: word('address'),
-      description: word('description'),
-      sourceUrl: word('sourceUrl'),
-      sourceLabel: word('sourceLabel'),
-      sourceDate: word('sourceDate'),
-      images,
-    }
-    act('shop.save', input, close)
+    act('shop.save', { ...(shop && { id: shop.id, version: shop.version }), ...words }, () => {
+      if (!shop) fresh.forget()
+      close()
+    })
   }
-  const field = (name: 'name' | 'category' | 'address' | 'sourceUrl' | 'sourceLabel' | 'sourceDate') => ({
-    name,
-    defaultValue: shop?.data[name],
+  const field = (name: Exclude<keyof ShopContent, 'scope' | 'images'>) => ({
+    value: words[name],
+    onChange: ({ target }: { target: { value: string } }) => write({ [name]: target.value }),
   })
 
   return (
@@ -178,7 +187,11 @@ function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { sh
       <form onSubmit={save}>
         <div className="ui-sheet-body shop-form">
           <Field label="店铺名称" {...field('name')} required maxLength={80} />
-          <Select label="校内外" name="scope" defaultValue={shop?.data.scope ?? 'campus'}>
+          <Select
+            label="校内外"
+            value={words.scope}
+            onChange={({ target }) => write({ scope: target.value as ShopContent['scope'] })}
+          >
             <option value="campus">{translate('校内')}</option>
             <option value="outside">{translate('校外')}</option>
           </Select>
@@ -190,13 +203,7 @@ function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { sh
             placeholder="例如：食堂、咖啡、餐厅"
           />
           <Field label="详细地址" {...field('address')} required maxLength={240} />
-          <TextArea
-            label="店铺介绍"
-            name="description"
-            defaultValue={shop?.data.description}
-            maxLength={1000}
-            rows={3}
-          />
+          <TextArea label="店铺介绍" {...field('description')} maxLength={1000} rows={3} />
           <Field label="资料来源链接" {...field('sourceUrl')} type="url" maxLength={500} />
           <Field label="来源名称" {...field('sourceLabel')} maxLength={80} />
           <Field label="资料日期" {...field('sourceDate')} maxLength={40} />
@@ -218,7 +225,7 @@ function ShopActionDialog({ action, admin, busy, error, act, close }: Props & { 
   const { id, version, kind } = action
 
   function confirm(event: FormEvent<HTMLFormElement>) {
-    const input = { id, version, reason: wordsOf(event)('reason') }
+    const input = { id, version, reason: reasonOf(event) }
     if (action.kind === 'delete') return act('shop.review.delete', input, close)
     if (action.kind === 'report') return act('shop.report', input, close)
     if (action.kind === 'decide') {
