@@ -5,7 +5,7 @@ export default {
   '在校园里，记录与分享。': 'Noting and sharing campus life.',
   校园主页背景: 'Cover picture',
   更换封面: 'Change cover',
-  编辑资料: 'Edit profile',
+  编辑资料: 'Edit details',
   暂不可互动: 'Not available',
   暂不可私信: 'No messages',
   私信: 'Message',
