@@ -120,3 +120,38 @@ journey(
     expect(await failure.count()).toBe(0)
   },
 )
+
+journey(
+  'while the line is slow a press still shows that something comes',
+  { account },
+  async ({ page, origin }) => {
+    const links: [string, Locator, Locator, Locator][] = [
+      [
+        '/v2/campus',
+        page.locator('main a[href="/v2/organizations"]').first(),
+        page.locator('.entry-route-skeleton'),
+        page.getByRole('heading', { name: '社团组织' }),
+      ],
+      [
+        '/v2/activities?section=activities',
+        page.getByRole('link', { name: /^查看活动/ }).first(),
+        page.getByRole('status', { name: '正在加载页面' }),
+        page.getByRole('dialog'),
+      ],
+    ]
+    for (const [from, link, shape, arrival] of links) {
+      await page.goto(origin + from)
+      await link.waitFor()
+      let arrive = () => {}
+      const line = new Promise<void>((resolve) => {
+        arrive = resolve
+      })
+      await page.route('**/assets/*.js', (route) => line.then(() => route.continue()))
+      await link.click()
+      await shape.waitFor()
+      arrive()
+      await arrival.waitFor()
+      await page.unroute('**/assets/*.js')
+    }
+  },
+)

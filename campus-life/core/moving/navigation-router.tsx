@@ -30,20 +30,32 @@ export const LeaveGuardContext = createContext<RegisterGuard>(() => () => {})
 
 const StackContext = createContext<NavigationStack | null>(null)
 
+/** How long the page that is left may stand in for one whose module is on its way. */
+const patience = 800
+
 /** Joins the app's own stack of pages to the router. */
 export function NavigationRouter({ stack, children }: { stack: NavigationStack; children: ReactNode }) {
   const [{ location, action }, setShown] = useState(stack.getSnapshot)
 
   useLayoutEffect(() => {
+    let waiting: ReturnType<typeof setTimeout> | undefined
     function show(shown: Shown) {
+      clearTimeout(waiting)
       const inTransition = 'sharedTransition' in document.documentElement.dataset
       const key = shown.returnsFrom && !inTransition && routeTransitionKey(shown.returnsFrom)
       if (key) startSharedTransition(key, () => setShown(shown), { reverse: true })
       else if (inTransition) setShown(shown)
-      else startTransition(() => setShown(shown))
+      else {
+        startTransition(() => setShown(shown))
+        waiting = setTimeout(() => setShown(shown), patience)
+      }
     }
     setShown(stack.getSnapshot())
-    return stack.subscribe(show)
+    const unsubscribe = stack.subscribe(show)
+    return () => {
+      clearTimeout(waiting)
+      unsubscribe()
+    }
   }, [stack])
 
   return (

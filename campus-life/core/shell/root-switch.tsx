@@ -8,7 +8,7 @@ import { currentPortal } from '../moving/portal'
 import { useLocalState } from '../people/local-state-provider'
 import { EntryFrame } from '../start/entry-frame'
 import { lazyComponent } from '../start/lazy-component'
-import { RouteBoundary } from '../start/route-boundary'
+import { RouteBoundary, RoutePlaceholder } from '../start/route-boundary'
 import { AppRoutes, Screen } from './app-routes'
 import { AppShell } from './app-shell'
 import { isStaff, sanitizeReturnPath } from './destination'
@@ -173,7 +173,7 @@ function Pages() {
         </StudentUtilityPanel>
       )}
       {activity && (
-        <RouteBoundary fallback={null}>
+        <RouteBoundary fallback={<RoutePlaceholder above />}>
           <Routes>
             <Route path="/v2/activities/:id" element={<Screen name="V2Activities" title="活动" />} />
           </Routes>

@@ -20,8 +20,9 @@ export function RouteBoundary({ children, fallback = <RoutePlaceholder /> }: Pro
   )
 }
 
-const RoutePlaceholder = () => (
-  <div className="route-placeholder" role="status" aria-label="正在加载页面">
+/** What opens above a page waits above it, too. */
+export const RoutePlaceholder = ({ above = false }) => (
+  <div className={`route-placeholder${above ? ' is-above' : ''}`} role="status" aria-label="正在加载页面">
     <LoadingText value="正在加载页面…" />
   </div>
 )
