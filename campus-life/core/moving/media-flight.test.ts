@@ -19,7 +19,7 @@ test('a picture flies to where it will stand, though its page still grows out of
     return { finished: Promise.resolve(), cancel() {} }
   } as never
 
-  startMediaFlight({ key: 'shop:7', update() {}, reverse: false, resetScroll: false })
+  startMediaFlight({ key: 'shop:7', update() {}, reverse: false })
   await vi.waitFor(() => expect(flights).toHaveLength(1))
   expect(flights[0]!.map(({ width }) => width)).toEqual(['160px', '390px'])
 })

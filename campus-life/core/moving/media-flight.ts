@@ -7,7 +7,6 @@ import {
   frames,
   hasBox,
   markedElements,
-  scrollAtOnce,
   surfaceOf,
   whenFound,
   within,
@@ -18,7 +17,6 @@ interface Flight {
   update(): void
   source?: HTMLElement
   reverse: boolean
-  resetScroll: boolean
 }
 
 /** Weakly: a card would hold the whole page that it stood on. */
@@ -28,7 +26,7 @@ let finishRunning: (() => void) | null = null
 export const cancelFlight = () => finishRunning?.()
 
 /** Moves a copy of the picture across the screen while the page changes beneath. Tells whether it began. */
-export function startMediaFlight({ key, update, source, reverse, resetScroll }: Flight) {
+export function startMediaFlight({ key, update, source, reverse }: Flight) {
   const from =
     (source && (markedElements('media', key, source)[0] ?? source)) ??
     markedElements(reverse ? 'target' : 'media', key)[0]
@@ -73,7 +71,6 @@ export function startMediaFlight({ key, update, source, reverse, resetScroll }: 
   root.dataset.sharedTransition = reverse ? 'exit' : 'enter'
   root.dataset.sharedKind = 'media'
   flushSync(update)
-  if (!reverse && resetScroll) scrollAtOnce(0)
 
   const origin = reverse ? origins.get(key) : undefined
   if (origin) scrollWithContent(origin.scroll)

@@ -43,17 +43,13 @@ function viewTransitionsServe(key: string) {
 
 /** Moves the picture in the way that this browser and this page can bear. */
 export function startPictureTransition(key: string, update: () => void, options: TransitionOptions) {
-  const { source, reverse = false, resetScroll = false } = options
+  const { source, reverse = false } = options
   cancelFlight()
 
   const still = reducesMotion()
   const usable = viewTransitionsServe(key)
-  if (!usable && !still && startMediaFlight({ key, update, source, reverse, resetScroll })) return
-  const changeAtOnce = () => {
-    update()
-    if (!reverse && resetScroll) scrollAtOnce(0)
-  }
-  if (!usable || still) return changeAtOnce()
+  if (!usable && !still && startMediaFlight({ key, update, source, reverse })) return
+  if (!usable || still) return update()
 
   if (running) {
     const again = running.key === key && running.reverse === reverse
@@ -63,7 +59,7 @@ export function startPictureTransition(key: string, update: () => void, options:
   }
   const near = source && (markedElements('media', key, source)[0] ?? source)
   const from = hasBox(near) ? near : visibleSharedElement(reverse ? 'target' : 'media', key)
-  if (!hasBox(from)) return changeAtOnce()
+  if (!hasBox(from)) return update()
   if (!reverse) {
     origins.set(key, {
       scroll: scrollY,
@@ -72,10 +68,10 @@ export function startPictureTransition(key: string, update: () => void, options:
       top: from.getBoundingClientRect().top,
     })
   }
-  animate(key, update, from, reverse, resetScroll)
+  animate(key, update, from, reverse)
 }
 
-function animate(key: string, update: () => void, from: HTMLElement, reverse: boolean, resetScroll: boolean) {
+function animate(key: string, update: () => void, from: HTMLElement, reverse: boolean) {
   const root = document.documentElement
   const named: [HTMLElement, string][] = []
   const name = (element: HTMLElement) => {
@@ -100,7 +96,6 @@ function animate(key: string, update: () => void, from: HTMLElement, reverse: bo
   const transition = document.startViewTransition(async () => {
     flushSync(update)
     await new Promise((resolve) => setTimeout(resolve))
-    if (!reverse && resetScroll) scrollAtOnce(0)
     unname()
     destination = await arrive(key, reverse)
     if (!destination) return transition.skipTransition()

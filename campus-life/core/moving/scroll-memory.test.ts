@@ -2,8 +2,9 @@
 import { act, createElement } from 'react'
 import { createRoot } from 'react-dom/client'
 import { MemoryRouter, type NavigateFunction, useNavigate } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { scrollMemoryKey, scrollWithContent, useScrollRestoration } from './scroll-memory'
+import { SharedMediaLink } from './shared-media-link'
 
 test.each([
   ['/v2/community', '?item=p1', '', true],
@@ -18,20 +19,21 @@ test.each([
 })
 
 let go: NavigateFunction
+let length = 5000
+let grow = () => {}
+const scroll = (top: number) => {
+  vi.stubGlobal('scrollY', Math.min(top, length))
+  window.dispatchEvent(new Event('scroll'))
+}
+
 function Page() {
   go = useNavigate()
   useScrollRestoration()
-  return null
+  return createElement(SharedMediaLink, { transitionKey: 'shop:7', to: '/v2/shops?id=7', resetScroll: true })
 }
 
-test('a page that was still growing when its picture flew home keeps its later places', () => {
+function openShops() {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
-  let length = 5000
-  let grow = () => {}
-  const scroll = (top: number) => {
-    vi.stubGlobal('scrollY', Math.min(top, length))
-    window.dispatchEvent(new Event('scroll'))
-  }
   vi.stubGlobal('scrollTo', ({ top }: ScrollToOptions) => scroll(top!))
   vi.stubGlobal(
     'ResizeObserver',
@@ -45,6 +47,11 @@ test('a page that was still growing when its picture flew home keeps its later p
   )
   const root = createRoot(document.body)
   act(() => root.render(createElement(MemoryRouter, { initialEntries: ['/v2/shops'] }, createElement(Page))))
+  onTestFinished(() => act(() => root.unmount()))
+}
+
+test('a page that was still growing when its picture flew home keeps its later places', () => {
+  openShops()
   const leaveAndReturn = () => {
     act(() => void go('/v2/shops?id=7'))
     act(() => void go(-1))
@@ -60,5 +67,17 @@ test('a page that was still growing when its picture flew home keeps its later p
   scroll(1200)
   leaveAndReturn()
   expect(scrollY).toBe(1200)
-  act(() => root.unmount())
+})
+
+test('a card whose picture doesn’t fly opens at the top, and the list keeps its place', () => {
+  openShops()
+  scroll(1200)
+  const press = () => act(() => document.querySelector('a')!.click())
+  press()
+  expect(scrollY).toBe(0)
+  scroll(300)
+  press() // it leads to where it stands
+  expect(scrollY).toBe(0)
+  act(() => void go(-2))
+  expect(scrollY).toBe(1200)
 })

@@ -59,7 +59,7 @@ let begins = true
 
 /** Pages reached by going back, and tabs that are switched to, stand where they were left. */
 export function useScrollRestoration(scope = '') {
-  const { pathname: path, search } = usePageLocation()
+  const { pathname: path, search, state } = usePageLocation()
   const type = useNavigationType()
   const key = scrollMemoryKey(path, search)
   const memory = useRef<ReturnType<typeof createMemory>>(null)
@@ -106,6 +106,11 @@ export function useScrollRestoration(scope = '') {
       stopFollowing?.()
     }
   }, [key, path, scope])
+
+  // also for a link to the page that is here already
+  useLayoutEffect(() => {
+    if (state?.beginsAtTop && latestType.current !== 'POP') scrollWithContent(0)
+  }, [state])
 }
 
 /** While the page is still on its way to a place, where it stands isn't where somebody left it. */

@@ -7,6 +7,7 @@ import { startSharedTransition } from './shared-transition'
 interface Props extends LinkProps {
   transitionKey: string
   reverse?: boolean
+  /** The page begins at its top, also where somebody had scrolled down before. */
   resetScroll?: boolean
   beforeNavigate?(): void
 }
@@ -34,9 +35,9 @@ export function SharedMediaLink({
       key,
       () => {
         beforeNavigate?.()
-        navigate(link.to, { state: link.state, replace: link.replace })
+        navigate(link.to, { state: { ...link.state, beginsAtTop: resetScroll }, replace: link.replace })
       },
-      { source, reverse, resetScroll },
+      { source, reverse },
     )
   }
 

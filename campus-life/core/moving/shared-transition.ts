@@ -1,4 +1,4 @@
-import { createRecent, scrollAtOnce } from './shared-elements'
+import { createRecent } from './shared-elements'
 import './shared-transition.css'
 
 export interface TransitionOptions {
@@ -6,8 +6,6 @@ export interface TransitionOptions {
   source?: HTMLElement
   /** The way back to the card. */
   reverse?: boolean
-  /** A new page begins at its top. */
-  resetScroll?: boolean
 }
 
 const entered = createRecent<true>(24)
@@ -32,5 +30,4 @@ export function startSharedTransition(key: string, update: () => void, options: 
 
   loadPictureTransitions()
   update()
-  if (!options.reverse && options.resetScroll) scrollAtOnce(0)
 }
