@@ -131,7 +131,11 @@ function PlanRow({ item, now, onDeadline, onLesson }: RowProps) {
     return (
       <li className={active ? 'is-current' : undefined}>
         <button type="button" data-kind="deadline" onClick={() => onDeadline(item.id)}>
-          {body(cleanDeadlineTitle(item.title), course && <small title={item.course}>{course}</small>, 'DDL')}
+          {body(
+            cleanDeadlineTitle(item.title),
+            course && <small title={item.course}>{course}</small>,
+            translate('DDL'),
+          )}
         </button>
       </li>
     )
@@ -161,7 +165,7 @@ function Deadlines({ deadlines, now, limit, deadlineSync, onDeadline, open, onTo
     <div className="cw-deadlines">
       <div className="cw-heading">
         <h2>
-          DDL
+          {translate('DDL')}
           <small>
             {message && deadlines.length === 0 ? '—' : deadlines.length} {translate('项')}
           </small>
