@@ -88,7 +88,9 @@ function DeviceNote({ section }: { section: 'campus' | 'display' }) {
   return (
     <>
       {error ? (
-        <ErrorLine text="当前浏览器无法保存偏好，请检查存储权限后重试。" />
+        <div className="settings-saved">
+          <ErrorLine text="当前浏览器无法保存偏好，请检查存储权限后重试。" />
+        </div>
       ) : (
         <SaveLine text={saved ? '设置已保存' : '更改后自动保存'} done={saved} />
       )}
