@@ -15,5 +15,5 @@ export default {
   竞赛挑战: 'Competitions',
   学习交流: 'Study exchange',
   校园生活: 'Campus life',
-  其他活动: 'Other activities',
+  其他活动: 'Other',
 }
