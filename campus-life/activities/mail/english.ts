@@ -29,7 +29,7 @@ export default {
   已开放展示: 'now shown',
   未命名活动: 'Untitled activity',
   '内容类别需人工核对。': 'Its category needs checking by hand.',
-  '正在识别内容类型，可直接展示。': 'Its type is being recognised. It can be shown already.',
+  '正在识别内容类型，可直接展示。': 'Its type is being recognized. It can be shown already.',
   '结束时间自动核对中，可直接展示。': 'Its end is being checked. It can be shown already.',
   图片导入: 'Import from a picture',
   '上传 PNG 或 JPG 图片，系统提取文字和活动字段。':
