@@ -21,6 +21,8 @@ import './discovery-feed.css'
 const step = 6
 /** Cards of a column that come and go together: a wall of thousands costs no more than one of a hundred. */
 const groupSize = 6
+/** How high cards turned out to be: whoever comes back to a wall finds its cards where they were. */
+const heights = new Map<string, number>()
 
 interface Props<Item> {
   items: readonly Item[]
@@ -58,6 +60,7 @@ export function DiscoveryFeed<Item extends { id: string }>({
   const distance = useDistance()
   const entrance = useEntrance(reducedMotion ? undefined : entranceScope)
   useSliding(feed, shown, width, reducedMotion)
+  useKeptHeights(feed)
 
   const isMore = items.length > revealed || hasMore
   const more = () => {
@@ -149,7 +152,7 @@ const Group = memo(
             <div
               key={item.id}
               data-layout-id={item.id}
-              style={{ containIntrinsicBlockSize: `auto ${height}px` }}
+              style={{ containIntrinsicBlockSize: `auto ${heights.get(item.id) ?? height}px` }}
             >
               {entrance ? (
                 <Entering id={item.id} entrance={entrance}>
@@ -199,6 +202,17 @@ function useWidth(ref: RefObject<HTMLElement | null>) {
     return () => observer.disconnect()
   }, [ref])
   return width || 360
+}
+
+function useKeptHeights(feed: RefObject<HTMLElement | null>) {
+  useLayoutEffect(() => {
+    const wall = feed.current!
+    return () => {
+      for (const card of wall.querySelectorAll<HTMLElement>('[data-layout-id]')) {
+        heights.set(card.dataset.layoutId!, card.getBoundingClientRect().height)
+      }
+    }
+  }, [feed])
 }
 
 function useSliding(
