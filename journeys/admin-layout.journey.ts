@@ -38,8 +38,9 @@ journey(
   'the administration on a phone: the menu is a drawer that keeps the keyboard',
   {
     account: 'gu-chen',
+    expected: /503.*logout/,
   },
-  async ({ page, origin }) => {
+  async ({ page, origin, steer }) => {
     await page.goto(`${origin}/v2/admin`)
     const opener = page.getByRole('button', { name: '打开管理导航' })
     const drawer = page.getByRole('dialog', { name: '管理主导航' })
@@ -55,5 +56,10 @@ journey(
     await drawer.getByRole('link', { name: '审计日志' }).click()
     await page.getByRole('banner').getByRole('heading', { name: '审计日志', level: 1 }).waitFor()
     expect(await drawer.count()).toBe(0)
+
+    await opener.click()
+    await steer('faults', { path: '/api/auth/logout', status: 503 })
+    await drawer.getByRole('button', { name: '退出登录' }).click()
+    await page.locator(':popover-open').getByText('退出失败，请重试。').waitFor() // above the drawer
   },
 )

@@ -5,6 +5,7 @@ import { pathTo } from '../data/path-to'
 import { signOut } from '../data/sign-out'
 import { useResource } from '../data/use-resource'
 import { useTask } from '../forms/use-task'
+import { answerPress } from '../looks/answers'
 import { Icon } from '../looks/icon'
 import { bell, menu, moon, sun, system } from '../looks/paths'
 import { saveDevicePreferences } from '../looks/preference-store'
@@ -137,7 +138,7 @@ export function AdminShell({ account, children }: { account: AdminAccount; child
           </header>
           <main className="h-admin-page">
             {error && (
-              <p className="ui-error" role="alert">
+              <p ref={answerPress} className="ui-error" role="alert">
                 {error}
               </p>
             )}
