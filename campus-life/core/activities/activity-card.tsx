@@ -63,10 +63,12 @@ export function ActivityCard({
           <Icon of={calendar} size={15} />
           {Number.isNaN(start) ? translate('时间未提供') : formatStart(start)}
         </p>
-        <p>
-          <Icon of={pin} size={15} />
-          <span className="ui-clip">{item.location}</span>
-        </p>
+        {item.location && (
+          <p>
+            <Icon of={pin} size={15} />
+            <span className="ui-clip">{item.location}</span>
+          </p>
+        )}
         <footer>
           <b className={isOver ? 'is-over' : undefined}>{translate(state)}</b>
           {item.host}
