@@ -15,7 +15,9 @@ const entries = [
   { address: 'kolu-app://notifications', title: '在线消息提醒', line: '管理使用 App 时的新消息通知' },
 ]
 
-document.documentElement.toggleAttribute('data-android-shell', phoneShell.isAround())
+const markShell = () => document.documentElement.toggleAttribute('data-android-shell', phoneShell.isAround())
+addEventListener('android-appearance', markShell) // it may introduce itself only now
+markShell()
 
 /** Escape lets the layer on top close itself, with its questions about unsaved work. */
 window.__koluAndroidBack = () => {

@@ -10,10 +10,7 @@ let photoHeight = 0
 /** The photograph keeps its height when the keyboard makes the window smaller. */
 function fitSignIn() {
   const present = document.querySelector(signIn) !== null
-  if (present !== barsShown) {
-    barsShown = present
-    tellShell(`login-bars?active=${Number(present)}`)
-  }
+  if (present !== barsShown && tellShell(`login-bars?active=${Number(present)}`)) barsShown = present
   if (!present) {
     width = photoHeight = 0
   } else if (innerWidth > 0 && innerHeight > 0) {
@@ -32,9 +29,7 @@ function reportAppearance() {
   const home = narrow.matches && document.querySelector('[data-campus-route="/v2"] .restored-home') !== null
   root.toggleAttribute('data-android-home', home)
   const appearance = `appearance?dark=${Number(root.dataset.uiTheme === 'dark')}&home=${Number(home)}`
-  if (appearance === reported) return
-  reported = appearance
-  tellShell(appearance)
+  if (appearance !== reported && tellShell(appearance)) reported = appearance
 }
 
 let pending: ReturnType<typeof setTimeout> | undefined
@@ -56,7 +51,9 @@ new MutationObserver((changes) => {
   attributes: true,
   attributeFilter: ['data-ui-theme', 'data-campus-route'],
 })
-addEventListener('resize', fitSignIn, { passive: true })
-addEventListener('resize', planReport, { passive: true })
+for (const change of ['resize', 'android-appearance']) {
+  addEventListener(change, fitSignIn, { passive: true })
+  addEventListener(change, planReport, { passive: true })
+}
 fitSignIn()
 planReport()

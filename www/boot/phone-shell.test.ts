@@ -30,6 +30,10 @@ test('only the phone app hears of sign-in and appearance, and of each change onc
   expect(told).toEqual([])
 
   window.__androidSystemDark = false
+  dispatchEvent(new Event('android-appearance'))
+  await moment()
+  expect(told.splice(0)).toEqual(['login-bars?active=0', 'appearance?dark=0&home=0'])
+
   document.body.innerHTML = '<div class="campus-login login-landing"></div>'
   document.documentElement.dataset.uiTheme = 'dark'
   await moment()

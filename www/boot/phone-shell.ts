@@ -7,8 +7,11 @@ export const phoneShell = {
   },
 }
 
+/** False when there is nobody to tell. */
 export function tellShell(message: string) {
-  if (phoneShell.isAround()) phoneShell.open(`kolu-app://${message}`)
+  const isAround = phoneShell.isAround()
+  if (isAround) phoneShell.open(`kolu-app://${message}`)
+  return isAround
 }
 
 export const isElement = (node: unknown): node is Element => node instanceof Element
