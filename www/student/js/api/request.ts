@@ -75,7 +75,8 @@ async function fetchApiJson(url: string, options: RequestInit, context: RequestC
   const timer = setTimeout(() => limit.abort(), EXCHANGE_LIMIT)
   try {
     if (globalThis.navigator?.onLine === false) throw new TypeError('offline')
-    const response = await fetch(url, { ...options, signal: limit.signal })
+    // With a cache in between, a read would wait for an earlier one of the same address that is stuck.
+    const response = await fetch(url, { ...options, cache: 'no-store', signal: limit.signal })
     noteServerTime(response.headers.get('Date'))
     const parsed: unknown = await response.json().catch((error: unknown) => {
       if (error instanceof SyntaxError) return null
