@@ -93,8 +93,10 @@ const isNetwork = ({ category }: Pick<ConnectionError, 'category'>) =>
   category === 'NETWORK' || category === 'TIMEOUT'
 
 export function renderSyncStatusBanner({ state }: App) {
-  const { lastError, connectionError } = state
+  const { lastError, connectionError, workspace } = state
   const told = connectionError && lastError && isNetwork(lastError) // by the notice right above
+  const isOld = state.isShowingCachedData && workspace.student.id !== ''
+  if (told && !isOld) return ''
   const retry = html`<button type="button" class="ui-icon-btn" data-action="root.retrySync" aria-label="${tx('重新同步', 'Sync again')}">${icon('refresh')}</button>`
   return banner({
     kind: 'sync',
