@@ -70,17 +70,18 @@ export function renderCourseSwitcher(app: App) {
 }
 
 export async function switchCourse(app: App, enrollmentId: string | undefined) {
-  const { state } = app
+  const { state, ui } = app
   if (courseSwitchLocked(app) || enrollmentId === state.workspace.selectedEnrollmentId) return
   if (!currentCourses(state.workspace).some((course) => course.enrollmentId === enrollmentId)) return
 
   state.courseSwitchInProgress = true
-  app.ui.nextEnrollmentId = enrollmentId
+  ui.nextEnrollmentId = enrollmentId
   try {
     await app.reloadApiWorkspace(undefined, enrollmentId)
   } finally {
-    state.courseSwitchInProgress = false
-    delete app.ui.nextEnrollmentId
+    // the next student may be changing class by now
+    if (ui === app.ui) state.courseSwitchInProgress = false
+    delete ui.nextEnrollmentId
     app.render()
   }
 }

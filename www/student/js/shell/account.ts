@@ -136,6 +136,7 @@ export function createAccount(app: App): Account {
     Object.assign(state, {
       authenticated: false,
       isLoading: false,
+      courseSwitchInProgress: false,
       preferences: null,
       requiresContactBinding: false,
       workspace: emptyWorkspace(),
