@@ -128,7 +128,7 @@ export function connectionMessage(error: ConnectionError) {
 }
 
 export function renderConnectionNotice({ state }: App, blocking = false) {
-  const notice = html`<div class="notice-row" role="alert">${icon('cloud-off')}<span class="ui-grow">${connectionMessage(
+  const notice = html`<div class="notice-row" role="alert">${state.isReconnecting ? spinner(24, 'on-error-container') : icon('cloud-off')}<span class="ui-grow">${connectionMessage(
     state.connectionError ?? { category: 'NETWORK', title: '' },
   )}</span><button type="button" data-action="root.retryConnection">${tx('重新尝试', 'Try again')}</button></div>`
   return blocking ? html`<div class="splash-screen">${brandLockup()}${notice}</div>` : notice

@@ -25,6 +25,12 @@ export function createConnection(app: App): Connection {
     if (notice !== before) app.render()
   }
 
+  /** On a line that stands still a try takes its time. */
+  function showReconnecting(isReconnecting: boolean) {
+    state.isReconnecting = isReconnecting
+    if (state.connectionError) app.render()
+  }
+
   async function read() {
     try {
       const status = await getSystemModeStatus((early) => app.applySystemModeStatus(early))
@@ -93,8 +99,11 @@ export function createConnection(app: App): Connection {
     },
 
     retryConnection() {
-      retrying ??= retry().finally(() => {
+      if (retrying) return retrying
+      showReconnecting(true)
+      retrying = retry().finally(() => {
         retrying = undefined
+        showReconnecting(false)
       })
       return retrying
     },

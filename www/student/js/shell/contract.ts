@@ -95,6 +95,8 @@ export interface SportsAppState {
   systemModeChecked: boolean
   systemModeStatus: SystemModeStatus
   connectionError: ConnectionError | null
+  /** Whether the backend answers again is being tried right now. */
+  isReconnecting: boolean
 
   isRestoringSession: boolean
   privacyConsentChecked: boolean

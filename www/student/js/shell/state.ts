@@ -19,6 +19,7 @@ export function initialState({ systemModeOverride, remoteSystemMode }: PageSwitc
       updatedAt: null,
     },
     connectionError: null,
+    isReconnecting: false,
 
     isRestoringSession: true,
     privacyConsentChecked: false,
