@@ -203,6 +203,11 @@ function freeBand(scroller: Element): Band {
   }
 }
 
+export function prefersStillness() {
+  const { previewReducedMotion: asked } = document.documentElement.dataset
+  return asked ? asked === 'true' : matchMedia('(prefers-reduced-motion: reduce)').matches
+}
+
 /** Scrolls by the least that frees the field from the header, the dock and the keyboard. */
 export function revealCheckinField(field: Element | null | undefined, reduced = false) {
   const scroller = field?.closest('[data-scroll-key]')

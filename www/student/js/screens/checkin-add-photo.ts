@@ -1,4 +1,5 @@
 import { toUserFacingError } from '../api'
+import { prefersStillness, revealCheckinField } from '../checkin/checkin-experience'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import {
   accountId,
@@ -211,11 +212,18 @@ export const openCapture = (app: CheckinHost, mode: 'photo' | 'video') =>
     ? chooseFiles(app, 'checkin.nativeVideo', { accept: 'video/*', capture: 'environment' })
     : chooseFiles(app, 'checkin.nativePhoto', { accept: 'image/*', capture: 'environment' })
 
-function takeFile(app: CheckinHost, input: ActionElement, type: ProofDraft['type']) {
+async function takeFile(app: CheckinHost, input: ActionElement, type: ProofDraft['type']) {
   const [file] = filesOf(input)
   if (!file) return
   checkinState(app).captureError = null
-  void addDraftFromFile(app, file, type)
+  await addDraftFromFile(app, file, type)
+  if (selectedProofTodo(app)) showResult(app)
+}
+
+/** The button at the lower edge of the page stands far from what the camera brought. */
+function showResult(app: CheckinHost) {
+  const result = checkinState(app).captureError ? '.validation-panel' : '.proof-card:last-child'
+  revealCheckinField(app._viewport?.querySelector(result), prefersStillness())
 }
 
 export const captureActions: CheckinActions = {

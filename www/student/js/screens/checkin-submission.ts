@@ -5,7 +5,7 @@ import { isApiError } from '../api/errors'
 import { cacheRecordProofs, loadServerRecordProofs } from '../api/record-proofs'
 import { createRecordDraft, isSubmitted, listMyRecords, submitRecord } from '../api/resources'
 import { reconcileRecordDraftMedia } from '../api/uploads'
-import { revealCheckinField } from '../checkin/checkin-experience'
+import { prefersStillness, revealCheckinField } from '../checkin/checkin-experience'
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import {
@@ -60,11 +60,6 @@ export function showCheckinValidation(app: CheckinHost, field: 'proof' | 'descri
   // The motion of the growing form puts the scroll place back first.
   requestAnimationFrame(() => revealCheckinField(target, prefersStillness()))
   target?.closest('section')?.classList.add('checkin-validation-attention')
-}
-
-function prefersStillness() {
-  const { previewReducedMotion: asked } = document.documentElement.dataset
-  return asked ? asked === 'true' : matchMedia('(prefers-reduced-motion: reduce)').matches
 }
 
 export async function submitCheckIn(app: CheckinHost, session: LiveExercise) {
