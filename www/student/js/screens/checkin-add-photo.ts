@@ -217,13 +217,16 @@ async function takeFile(app: CheckinHost, input: ActionElement, type: ProofDraft
   if (!file) return
   checkinState(app).captureError = null
   await addDraftFromFile(app, file, type)
-  if (selectedProofTodo(app)) showResult(app)
+  showResult(app)
 }
 
-/** The button at the lower edge of the page stands far from what the camera brought. */
+/** The newest stands last in its row; the button at the lower edge of a page stands far from all of them. */
 function showResult(app: CheckinHost) {
-  const result = checkinState(app).captureError ? '.validation-panel' : '.proof-card:last-child'
-  revealCheckinField(app._viewport?.querySelector(result), prefersStillness())
+  const isStill = prefersStillness()
+  const row = app._viewport?.querySelector('.proof-strip')
+  const refusal = checkinState(app).captureError && app._viewport?.querySelector('.validation-panel')
+  if (!refusal) row?.scrollTo({ left: row.scrollWidth, behavior: isStill ? 'instant' : 'smooth' })
+  if (selectedProofTodo(app)) revealCheckinField(refusal || row, isStill)
 }
 
 export const captureActions: CheckinActions = {
