@@ -35,12 +35,14 @@ export function documentPart(app: App, ui: ExemptionState) {
         'Required: upload at least one PDF, JPEG, PNG or WebP file for the endurance-run exemption.',
       )
   const isMissing = errorField === 'proofs'
+  const isArriving = ui.arriving > 0
+  const isRefusal = !isArriving && form.notice !== null && form.notice === ui.refusal
   return html`<section class="form-part"><div class="section-head"><h2 class="title-medium">${tx('证明材料', 'Supporting documents')}</h2><span>${tx(`${count} / ${MAX_EXEMPTION_MEDIA_ITEMS} 个文件`, `${count} / ${MAX_EXEMPTION_MEDIA_ITEMS} images`)}</span></div>
     <div class="doc-adders">
       ${adder('exemption.takePhoto', 'camera-alt', tx('拍照', 'Take photo'))}
       ${adder('exemption.choosePhotos', 'description', tx('选择照片或 PDF', 'Choose photos or PDF'))}
     </div>
-    <p class="doc-note" role="status">${ui.arriving > 0 ? html`${spinner(18)} ${tx('正在处理文件…', 'Processing file…')}` : form.notice}</p>
+    <p class="doc-note${isRefusal ? ' is-bad' : ''}" role="status">${isArriving ? html`${spinner(18)} ${tx('正在处理文件…', 'Processing file…')}` : form.notice}</p>
     ${
       form.proofs.length > 0
         ? html`<ul class="doc-list">${form.proofs.map((proof) => documentRow(proof, submitting))}</ul>`
@@ -95,7 +97,10 @@ async function add(app: App, intake: (room: () => number) => Promise<Intake>) {
   await oneByOne(async () => {
     const { proofs, refused, notice } = await intake(room)
     form.notice = notice
-    if (refused) ui.refused += 1
+    if (refused) {
+      ui.refused += 1
+      ui.refusal = notice
+    }
     if (proofs.length === 0) return
     form.proofs.push(...proofs)
     if (ui.errorField === 'proofs') ui.errorField = null

@@ -46,6 +46,8 @@ export interface ExemptionState {
   /** Files that are being prepared, and how many of all were refused. */
   arriving: number
   refused: number
+  /** What was said of the last one. */
+  refusal: string | null
   proofPreviewUrls: Record<string, string>
   proofMimeTypes: Record<string, string>
   proofPreviewLoading: boolean
@@ -73,6 +75,7 @@ export function exemptionState(app: App): ExemptionState {
     uploadProgress: null,
     arriving: 0,
     refused: 0,
+    refusal: null,
     proofPreviewUrls: {},
     proofMimeTypes: {},
     proofPreviewLoading: false,
