@@ -21,6 +21,20 @@ declare module '../shell/contract' {
 
 export type CreditType = 'course' | 'general'
 
+export interface ShownOriginal {
+  id: string
+  name: string
+  savedAt: string
+  size?: number
+  url: string
+}
+
+export interface ShownOriginals {
+  rows: ShownOriginal[]
+  isReading: boolean
+  dialog?: SportsDialogSpec
+}
+
 export interface CheckinState {
   /** Which half shows while no exercise has the whole screen. */
   tab: 'exercise' | 'records'
@@ -52,7 +66,8 @@ export interface CheckinState {
   normalizingVideo?: boolean
   captureError: string | null
   previewDraftId: string | null
-  originalUrls?: string[]
+  /** What the dialog of the photos as they were taken shows. */
+  originals?: ShownOriginals
   liveCamera: { mode: string | null; stream?: MediaStream | null }
 
   finish: { submitting: boolean; validation?: 'description' | 'proof' | null; error?: UserFacingError | null }

@@ -34,17 +34,27 @@ export async function savePhotoOriginal(owner: string, id: string, file: Blob & 
   keepStorage()
 }
 
-export async function listPhotoOriginals(owner: string): Promise<PhotoOriginal[]> {
-  const rows = await photos.run<PhotoOriginal[]>('readonly', (store) =>
-    store.getAll(IDBKeyRange.bound([owner], [owner, []])),
+/**
+ * One after another: together they may be more than a phone takes in at once. `onRead` hears of each as it comes, and
+ * ends the reading with false.
+ */
+export async function listPhotoOriginals(
+  owner: string,
+  onRead: (original: PhotoOriginal) => boolean = () => true,
+): Promise<PhotoOriginal[]> {
+  const keys = await photos.run('readonly', (store) =>
+    store.getAllKeys(IDBKeyRange.bound([owner], [owner, []])),
   )
-  return rows
-    .filter((row) => row.owner === owner)
-    .map((row) =>
-      row.fileBytes
-        ? { ...row, blob: new Blob([row.fileBytes], { type: row.fileType || 'image/jpeg' }) }
-        : row,
-    )
+  const originals: PhotoOriginal[] = []
+  for (const key of keys) {
+    const row = await photos.run<PhotoOriginal | undefined>('readonly', (store) => store.get(key))
+    if (row?.owner !== owner) continue
+    const { fileBytes, ...facts } = row
+    const type = row.fileType || 'image/jpeg'
+    originals.push(fileBytes ? { ...facts, blob: new Blob([fileBytes], { type }) } : row)
+    if (!onRead(originals.at(-1)!)) break
+  }
+  return originals
 }
 
 export async function removePhotoOriginal(owner: string, id: string) {
