@@ -119,6 +119,8 @@ export function focusFirstInvalidField(
   return false
 }
 
+const withoutStop = (text: string) => text.replace(/[。.]$/, '')
+
 /** What the error panel reads of a mapped failure; screens also make records of this shape themselves. */
 type ShownError = Pick<UserFacingError, 'title' | 'message'> & Partial<UserFacingError>
 
@@ -141,7 +143,7 @@ export function userFacingErrorPanel(
 
   return html`<section class="user-facing-error-panel${compact ? ' compact' : ''}" role="alert" aria-live="assertive">${[
     html`<div class="user-facing-error-heading">${icon('error-outline', 20)}<strong>${title}</strong></div>`,
-    message.replace(/[。.]$/, '') !== title && html`<p>${message}</p>`,
+    withoutStop(message) !== withoutStop(title) && html`<p>${message}</p>`,
     action && html`<p class="user-facing-error-action">${action}</p>`,
     code && html`<p>${tx('错误码', 'Error code')}：<code>${code}</code></p>`,
     fieldErrors.length > 0 &&

@@ -190,6 +190,12 @@ test('the words of the server and of errors are never shown or logged', () => {
   expect(userFacingErrorPanel('inner <b>words</b>')).not.toContain('words')
 })
 
+test.each(['zh', 'en'])('a broken line is told once in the panel, in %s', (language) => {
+  setLanguage(language)
+  const error = shown(new ClientTransportError())
+  expect(userFacingErrorPanel(error).split(error.message)).toHaveLength(2)
+})
+
 test('one failure has one reference and is logged once', () => {
   const error = new Error('lost')
   const references = [1, 2, 3].map(() => toUserFacingError(error).requestId)
