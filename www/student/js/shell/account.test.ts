@@ -130,6 +130,25 @@ test('an exercise that another tab has taken up keeps its time, though this one 
   expect(loadSession('2407318852')).toMatchObject({ accumulatedMs: 600_000 })
 })
 
+test('a load refused for a maintenance that is over by the mode is tried again, but not on and on', async () => {
+  await asked(1)
+  server.workspaces[0]!.resolve('2407318852')
+  const refusal = new ApiError(503, { code: 'SYSTEM_MAINTENANCE' })
+  server.identity = async () => Promise.reject(refusal)
+  const hear = async (mode: 'MAINTENANCE' | 'NORMAL') => {
+    app.applySystemModeStatus({ ...app.state.systemModeStatus, mode })
+    await vi.waitFor(() => expect(app.state.isLoading).toBe(false))
+  }
+  const load = vi.spyOn(app, 'reloadApiWorkspace')
+  for (const mode of ['MAINTENANCE', 'NORMAL', 'MAINTENANCE', 'NORMAL'] as const) await hear(mode)
+  expect(load).toHaveBeenCalledOnce()
+  const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 15_000)
+  await hear('NORMAL')
+  expect(load).toHaveBeenCalledTimes(2)
+  load.mockRestore()
+  later.mockRestore()
+})
+
 test('whose sign-in the server ended by any call stands at the way in and reads why', async () => {
   server.signedIn = false
   app.leaveEndedSignIn(new ApiError(403, { code: 'AUTH_ACCOUNT_DISABLED' }))

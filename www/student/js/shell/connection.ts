@@ -1,6 +1,7 @@
 import { getSystemModeStatus, networkFailureMessage, toUserFacingError } from '../api'
 import { connectionMessage } from '../screens/startup'
 import type { App, ConnectionError, SystemModeStatus } from './contract'
+import { createPause } from './pause'
 
 type Connection = Pick<
   App,
@@ -15,6 +16,8 @@ export function createConnection(app: App): Connection {
   let reading: Promise<void> | undefined
   let retrying: Promise<void> | undefined
   let notice = ''
+  /** Calls may go on being refused for a maintenance that is over by the mode. */
+  const mayLoadAgain = createPause()
 
   /** A notice that says the same as before is no reason to draw the page again under the student's hands. */
   function showConnectionError(error: ConnectionError) {
@@ -75,7 +78,8 @@ export function createConnection(app: App): Connection {
         policyVersion: status.policyVersion ?? null,
         updatedAt: status.updatedAt ?? null,
       }
-      const recovered = state.systemMode === 'MAINTENANCE' && mode === 'NORMAL'
+      const isLeftOver = state.lastError?.code === 'SYSTEM_MAINTENANCE' && !state.isLoading
+      const recovered = mode === 'NORMAL' && (state.systemMode === 'MAINTENANCE' || isLeftOver)
       const changed =
         !state.systemModeChecked ||
         state.connectionError !== null ||
@@ -88,7 +92,7 @@ export function createConnection(app: App): Connection {
         systemModeChecked: true,
         systemModeStatus: next,
       })
-      if (recovered && state.authenticated) void app.reloadApiWorkspace()
+      if (recovered && state.authenticated && mayLoadAgain()) void app.reloadApiWorkspace()
       else if (changed) app.render()
     },
 

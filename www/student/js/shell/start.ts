@@ -20,6 +20,7 @@ import { followSystemDisplay } from './display'
 import { walkByArrows } from './keyboard'
 import * as lazy from './lazy-student-screens'
 import { localPreviewEnabled } from './local-preview'
+import { createPause } from './pause'
 import { ignoreSecondPresses } from './second-press'
 import {
   renderStudentDeviceNotice,
@@ -122,8 +123,9 @@ function catchBackButton(app: App) {
 
 function followBackend(app: App) {
   const { state, page } = app
+  const mayReadDetails = createPause()
   subscribeProfileCorrection(() => {
-    if (state.authenticated && !state.isLoading) void app.reloadApiWorkspace()
+    if (state.authenticated && !state.isLoading && mayReadDetails()) void app.reloadApiWorkspace()
   })
   // Whoever made the call hears of its failure first.
   subscribeSignInEnd((reason) => setTimeout(() => app.leaveEndedSignIn(reason)))
