@@ -90,6 +90,7 @@ journey(
   'the campus opens in 3D at the second try, turns, and gives the focus back',
   {
     draws: true,
+    width: 820,
     expected: /503/,
   },
   async ({ page, origin }) => {
@@ -111,7 +112,7 @@ journey(
     await page.keyboard.press('Enter')
     expect(await button(page, '转个方向').getAttribute('aria-pressed')).toBe('true')
     await expect.poll(picture).not.toBe(before)
-    await button(page, '返回实景').press('Enter')
+    await button(page, '返回实景').click()
     await launch.waitFor()
     await expect.poll(() => isFocused(launch)).toBe(true)
     expect(await canvas.count()).toBe(0)
