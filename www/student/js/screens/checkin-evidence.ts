@@ -36,7 +36,9 @@ const statusLabel = (draft: ProofDraft) =>
   })[retainedEvidenceStatus(draft)]
 
 const sizeLine = ({ byteCount, durationSeconds }: ProofDraft) =>
-  `${formatMediaSize(byteCount)}${durationSeconds ? ` · ${Math.ceil(durationSeconds)}s` : ''}`
+  [byteCount && formatMediaSize(byteCount), durationSeconds && `${Math.ceil(durationSeconds)}s`]
+    .filter(Boolean)
+    .join(' · ')
 
 const isLocked = (app: CheckinHost, draft: ProofDraft) =>
   checkinState(app).finish.submitting || isRetainedEvidenceLocked(draft)
