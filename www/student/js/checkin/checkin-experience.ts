@@ -209,7 +209,7 @@ export function prefersStillness() {
 }
 
 /** Scrolls by the least that frees the field from the header, the dock and the keyboard. */
-export function revealCheckinField(field: Element | null | undefined, reduced = false) {
+export function revealCheckinField(field: Element | null | undefined, reduced = prefersStillness()) {
   const scroller = field?.closest('[data-scroll-key]')
   if (!field || !scroller) return
   const delta = fieldScrollDelta(field.getBoundingClientRect(), freeBand(scroller))

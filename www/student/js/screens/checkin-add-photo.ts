@@ -222,11 +222,10 @@ async function takeFile(app: CheckinHost, input: ActionElement, type: ProofDraft
 
 /** The newest stands last in its row; the button at the lower edge of a page stands far from all of them. */
 function showResult(app: CheckinHost) {
-  const isStill = prefersStillness()
   const row = app._viewport?.querySelector('.proof-strip')
   const refusal = checkinState(app).captureError && app._viewport?.querySelector('.validation-panel')
-  if (!refusal) row?.scrollTo({ left: row.scrollWidth, behavior: isStill ? 'instant' : 'smooth' })
-  if (selectedProofTodo(app)) revealCheckinField(refusal || row, isStill)
+  if (!refusal) row?.scrollTo({ left: row.scrollWidth, behavior: prefersStillness() ? 'instant' : 'smooth' })
+  if (selectedProofTodo(app)) revealCheckinField(refusal || row)
 }
 
 export const captureActions: CheckinActions = {

@@ -5,7 +5,7 @@ import { isApiError } from '../api/errors'
 import { cacheRecordProofs, loadServerRecordProofs } from '../api/record-proofs'
 import { createRecordDraft, isSubmitted, listMyRecords, submitRecord } from '../api/resources'
 import { reconcileRecordDraftMedia } from '../api/uploads'
-import { prefersStillness, revealCheckinField } from '../checkin/checkin-experience'
+import { revealCheckinField } from '../checkin/checkin-experience'
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import {
@@ -58,7 +58,7 @@ export function showCheckinValidation(app: CheckinHost, field: 'proof' | 'descri
   const target = app._viewport?.querySelector<HTMLElement>(selector)
   target?.focus({ preventScroll: true })
   // The motion of the growing form puts the scroll place back first.
-  requestAnimationFrame(() => revealCheckinField(target, prefersStillness()))
+  requestAnimationFrame(() => revealCheckinField(target))
   target?.closest('section')?.classList.add('checkin-validation-attention')
 }
 

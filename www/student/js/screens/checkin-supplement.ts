@@ -2,7 +2,7 @@ import type { ProofTodo } from '../../../../contracts/sports'
 import { ApiError, uuid } from '../api'
 import { isApiError } from '../api/errors'
 import { getRecordEvidenceContext, getRecordWorkflow, submitRecordSupplement } from '../api/resources'
-import { prefersStillness, revealCheckinField } from '../checkin/checkin-experience'
+import { revealCheckinField } from '../checkin/checkin-experience'
 import { apiFailureDialog } from '../checkin/checkin-failure'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import { checkinState, originalOwnerId, selectedProofTodo } from '../checkin/checkin-state'
@@ -111,8 +111,7 @@ async function submitProof(app: CheckinHost) {
 
   ui.finish = { submitting: true }
   app.render()
-  const progress = app._viewport?.querySelector('.checkin-inline-progress, .proof-queue-footer')
-  revealCheckinField(progress, prefersStillness())
+  revealCheckinField(app._viewport?.querySelector('.checkin-inline-progress, .proof-queue-footer'))
   try {
     await inTurn(`supplement.${todo.recordId}`, async () => {
       await steps.still(followEvidence(app))
