@@ -34,11 +34,12 @@ export interface SurroundingsFile {
   sourceTimestamp: string
 }
 
-/** Flat layers don't fight over depth: their order alone decides. */
+/** Flat layers don't fight over depth, nor with the ground just below them: their order alone decides. */
 export function orderSurroundingLayer(mesh: Mesh, name: string) {
   const index = layers.findIndex(({ key }) => key === name)
   if (index < 0) return
-  for (const material of [mesh.material].flat()) material.depthWrite = false
+  for (const material of [mesh.material].flat())
+    Object.assign(material, { depthWrite: false, depthTest: false })
   mesh.renderOrder = index - 100
 }
 
