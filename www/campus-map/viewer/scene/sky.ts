@@ -32,6 +32,7 @@ export function createSky() {
   const sky = new Sky()
   sky.name = 'Daylight atmosphere'
   sky.scale.setScalar(20_000)
+  sky.renderOrder = -150 // after the ground, which hides most of it, and before the flat map, which leaves no depth
   const { material } = sky
   const { uniforms } = material
   uniforms.turbidity!.value = 3
