@@ -82,6 +82,8 @@ export function createRenderStudio({
       input.style.setProperty('--at', `${((value - low) / (high - low)) * 100}%`)
       input.previousElementSibling!.textContent = show(value)
     })
+    const isGolden = SLIDERS.every(({ setting }) => settings[setting] === LIGHT_PRESETS.golden[setting])
+    daylight.value = isGolden ? 'golden' : 'day'
     visuals.configure(compare.checked ? { ...settings, reflection: 0, occlusion: 0 } : settings, { rebuild })
     writeStored(KEY, settings)
     invalidate()
@@ -106,10 +108,7 @@ export function createRenderStudio({
   }
   for (const button of panel.querySelectorAll<HTMLElement>('[data-light-preset]')) {
     const preset = button.dataset.lightPreset as LightPreset
-    button.addEventListener('click', () => {
-      daylight.value = preset === 'golden' ? 'golden' : 'day'
-      take(LIGHT_PRESETS[preset])
-    })
+    button.addEventListener('click', () => take(LIGHT_PRESETS[preset]))
   }
   daylight.addEventListener('change', () => take(LIGHT_PRESETS[daylight.value as LightPreset]))
   compare.addEventListener('change', () => apply(false))
