@@ -13,7 +13,7 @@ import {
   WebGLRenderer,
 } from 'three'
 import { assetUrl } from './data/asset-url'
-import { EARLIER_BUILD } from './earlier/build'
+import { EARLIER_BUILD, setBack } from './earlier/build'
 import { createFinishMaterials } from './finishes/finish-materials'
 import { postToHost } from './host/messages'
 import { applyViewOffset } from './host/view-offset'
@@ -147,7 +147,8 @@ function createGround() {
   const plane = new Mesh(new PlaneGeometry(16_000, 16_000, 32, 32), viewer.finishFactory.material(material))
   plane.rotation.x = -Math.PI / 2
   plane.position.y = -0.3
-  if (!EARLIER_BUILD) plane.renderOrder = -200
+  if (EARLIER_BUILD) Object.assign(plane.material, setBack(7))
+  else plane.renderOrder = -200
   plane.receiveShadow = true
   viewer.datumPlane = plane
   viewer.scene.add(plane)

@@ -3,3 +3,6 @@
  * The bundler writes the value, so that neither program carries what only the other one does.
  */
 export const EARLIER_BUILD: boolean = import.meta.env.EARLIER_VIEWER
+
+/** Its camera sees from 1 m on, too near to tell flat layers apart from afar: each lies a few steps further back. */
+export const setBack = (steps: number) => ({ polygonOffset: true, polygonOffsetUnits: 4 * steps })

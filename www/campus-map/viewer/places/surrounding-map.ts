@@ -9,7 +9,7 @@ import {
   Vector2,
 } from 'three'
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js'
-import { EARLIER_BUILD } from '../earlier/build'
+import { EARLIER_BUILD, setBack } from '../earlier/build'
 import type { Point, Polygon } from './records'
 
 type LayerFlag = 'ground' | 'green' | 'water' | 'roads' | 'buildings'
@@ -57,7 +57,7 @@ export function createSurroundingMap(file: SurroundingsFile) {
   group.name = 'OSM surrounding map in campus ENU'
   let triangles = 0
 
-  for (const { key, color, height, flag } of layers) {
+  for (const [index, { key, color, height, flag }] of layers.entries()) {
     const shapes: BufferGeometry[] = file.layers[key].map(flatShape)
     if (shapes.length === 0) continue
     const geometry = mergeGeometries(shapes)
@@ -75,7 +75,8 @@ export function createSurroundingMap(file: SurroundingsFile) {
       geometryStatus: 'OSM footprint; cartographic road widths',
     }
     mesh.receiveShadow = true
-    if (!EARLIER_BUILD) orderSurroundingLayer(mesh, key)
+    if (EARLIER_BUILD) Object.assign(mesh.material, setBack(layers.length - index))
+    else orderSurroundingLayer(mesh, key)
     group.add(mesh)
     triangles += geometry.index!.count / 3
   }
