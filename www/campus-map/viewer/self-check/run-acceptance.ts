@@ -78,6 +78,7 @@ async function checkLevel(lod: number, build: BuildReport, paint: PaintRecord) {
     matchesBuild: made?.sha256 === hash && made.bytes === bytes.byteLength,
     meshCount,
     paintTextures: await auditPaintTextures(root, viewer.loadedMaterials, lod, paint),
+    runtimeBatching: root.userData.runtimeBatching,
     boundsMetres: size.map((metres) => rounded(metres, 3)),
     renderCalls: calls,
     renderTriangles: triangles,
