@@ -44,6 +44,28 @@ test('zoom stays between the ground and the region', () => {
   expect(settle(controls)).toBeCloseTo(900)
 })
 
+test('two fingers zoom when they part, and not when they move side by side', () => {
+  const { controls } = setUp()
+  const canvas = controls.domElement!
+  canvas.setPointerCapture = () => {}
+  controls.enablePan = false
+  document.body.append(canvas)
+  const touch = (type: string, pointerId: number, pageX: number) => {
+    const event = new PointerEvent(type, { pointerType: 'touch', pointerId, bubbles: true })
+    canvas.dispatchEvent(Object.assign(event, { pageX, pageY: 0 }))
+  }
+  touch('pointerdown', 1, 0)
+  touch('pointerdown', 2, 100)
+  for (let way = 10; way <= 100; way += 10) {
+    touch('pointermove', 1, way)
+    touch('pointermove', 2, way + 100)
+    controls.step(way)
+  }
+  expect(settle(controls)).toBeCloseTo(1000)
+  touch('pointermove', 2, 300)
+  expect(settle(controls)).toBeCloseTo(500)
+})
+
 test('inertia takes the same time at every frame rate and a stall counts as a short step', () => {
   const way = (interval: number) => {
     const { controls } = setUp()

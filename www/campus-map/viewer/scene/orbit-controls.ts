@@ -77,14 +77,6 @@ export class CampusOrbitControls extends OrbitControls {
     this.update()
   }
 
-  _dollyIn(scale: number) {
-    this.zoomBy(scale)
-  }
-
-  _dollyOut(scale: number) {
-    this.zoomBy(1 / scale)
-  }
-
   /** Moves by one frame; true while something moved. */
   step(now = performance.now()) {
     const since = this.lastStep === undefined ? FRAME : Math.max(0, now - this.lastStep)
@@ -93,6 +85,7 @@ export class CampusOrbitControls extends OrbitControls {
     const reduced = this.reducedMotion()
     const share = (time: number) => (reduced ? 1 : 1 - Math.exp(-interval / time))
     this.dampingFactor = share(this.motionTime)
+    this.takeZoomInput()
     this.stepZoom(share(this.zoomTime))
 
     const moved = super.update(interval / 1000)
@@ -102,6 +95,13 @@ export class CampusOrbitControls extends OrbitControls {
     const isAtBottom = polar >= this.maxPolarAngle - 1e-6 && delta.phi > 0
     if (isAtTop || isAtBottom) delta.phi = 0
     return moved
+  }
+
+  /** Two fingers report one after the other: only what both did until the frame says whether they zoom. */
+  private takeZoomInput() {
+    const { _scale: factor } = this.pending
+    this.pending._scale = 1
+    if (Math.abs(factor - 1) > 1e-9) this.zoomBy(factor)
   }
 
   private stepZoom(share: number) {
