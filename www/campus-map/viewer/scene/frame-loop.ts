@@ -89,7 +89,7 @@ export function frameStep(time: number) {
     writeMetrics()
     if (gestures.length) viewer.stage.dataset.gestureTiming = JSON.stringify(gestureTiming(gestures))
   }
-  byId('north').style.transform = `rotate(${(-viewer.controls.getAzimuthalAngle() * 180) / Math.PI}deg)`
+  byId('north').style.transform = `rotate(${viewer.controls.getAzimuthalAngle()}rad)`
   viewer.stage.dataset.motionResolution = String(motionResolution)
   viewer.stage.dataset.pixelRatio = String(viewer.renderer.getPixelRatio())
   return moving || rains || motionResolution
