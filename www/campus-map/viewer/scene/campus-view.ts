@@ -21,11 +21,19 @@ export function showTopView(on: boolean) {
 const isVerified = ({ construction_status }: { construction_status: string }) =>
   construction_status !== 'construction_unverified'
 
+/** Closes the details of what the other phase holds. */
+function closeHidden(view: CampusView) {
+  if (view === 'all') return
+  if (viewer.selectedBuilding && viewer.selectedBuilding.phase !== view) deselectBuilding()
+  if (viewer.selectedPlace && viewer.selectedPlace.phase !== view) closeDetails()
+}
+
 /** Shows the whole campus or one of its phases, and frames it. */
 export function setCampusView(view: CampusView = 'all', top = viewer.topView) {
   const { campusData, camera, stage } = viewer
   viewer.campusView = view
   showTopView(top || surface === 'partner-picker')
+  closeHidden(view) // what closes leaves more room for the view
 
   const showsUnverified = isChecked('construction')
   const points = outlinePoints(
@@ -56,9 +64,6 @@ export function setCampusView(view: CampusView = 'all', top = viewer.topView) {
   }
   applyVisibility()
   if (viewer.ready) activateLod(chooseLod()).catch(showLoadError)
-  if (view === 'all') return
-  if (viewer.selectedBuilding && viewer.selectedBuilding.phase !== view) deselectBuilding()
-  if (viewer.selectedPlace && viewer.selectedPlace.phase !== view) closeDetails()
 }
 
 const centreOf = ([minX, minY, maxX, maxY]: Bounds) => new Vector3((minX + maxX) / 2, 0, -(minY + maxY) / 2)
