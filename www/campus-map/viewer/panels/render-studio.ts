@@ -1,6 +1,7 @@
 import {
   LIGHT_PRESETS,
   type LightPreset,
+  LOW_SUN,
   normalizeRenderSettings,
   RENDER_SETTING_RANGES,
   type RenderSetting,
@@ -82,8 +83,8 @@ export function createRenderStudio({
       input.style.setProperty('--at', `${((value - low) / (high - low)) * 100}%`)
       input.previousElementSibling!.textContent = show(value)
     })
-    const isGolden = SLIDERS.every(({ setting }) => settings[setting] === LIGHT_PRESETS.golden[setting])
-    daylight.value = isGolden ? 'golden' : 'day'
+    // Else the time of day shown would be the one that can't be chosen any more.
+    daylight.value = settings.elevation < LOW_SUN ? 'golden' : 'day'
     visuals.configure(compare.checked ? { ...settings, reflection: 0, occlusion: 0 } : settings, { rebuild })
     writeStored(KEY, settings)
     invalidate()

@@ -16,7 +16,7 @@ import type { Sky } from 'three/addons/objects/Sky.js'
 import { assetUrl } from '../data/asset-url'
 import { isReflector } from '../reflections/capture'
 import { inTime } from '../shared/in-time'
-import type { RenderSettings } from './render-settings'
+import { LOW_SUN, type RenderSettings } from './render-settings'
 
 /** How far the view may move before the campus is captured again. */
 const CAPTURE_REACH = 120
@@ -97,7 +97,7 @@ export function createEnvironment(renderer: WebGLRenderer, scene: Scene, sky: Sk
     },
     /** Takes light and background from the sky that suits the settings. */
     rebuild({ elevation, azimuth }: RenderSettings, allowsPhotograph: boolean) {
-      usesPhotograph = photographed !== undefined && elevation >= 35 && allowsPhotograph
+      usesPhotograph = photographed !== undefined && elevation >= LOW_SUN && allowsPhotograph
       turn = MathUtils.degToRad(azimuth)
       sky.visible = !usesPhotograph
       scene.background = usesPhotograph ? photographed!.image : null

@@ -28,6 +28,9 @@ export const RENDER_SETTING_RANGES: Record<RenderSetting, [low: number, high: nu
   wetness: [0, 1],
 }
 
+/** Below this elevation the sun gives warm light. */
+export const LOW_SUN = 35
+
 export const LIGHT_PRESETS = {
   day: RENDER_SETTINGS_DEFAULTS,
   golden: {

@@ -27,6 +27,7 @@ import type { CampusOrbitControls } from './orbit-controls'
 import {
   LIGHT_PRESETS,
   type LightPreset,
+  LOW_SUN,
   normalizeRenderSettings,
   QUALITY_PRESETS,
   type Quality,
@@ -40,7 +41,6 @@ import { fogDensity, WEATHER_PRESETS, type WeatherMode, weatherModeOf } from './
 const SUN_DISTANCE = 3000
 /** From this distance on only the sky is mirrored. */
 const FAR_VIEW = 1500
-const LOW_SUN = 35
 
 interface Options {
   renderer: WebGLRenderer
