@@ -71,11 +71,15 @@ const coarse = ({ outer, holes }: Polygon): Polygon => {
   return { outer: thin(outer), holes: holes.map(thin) }
 }
 
-/** Lighter and darker patches of grass, and under the groves the floor of a wood. */
+/**
+ * Lighter and darker patches of grass, and under the groves the floor of a wood. They lie beside each other: from far
+ * away, flat things that are only millimetres apart show through each other.
+ */
 function meadows(ground: Sculpture, lod: number) {
   const random = chance('meadows')
   const greens = ['#c5dc86', '#a6c76e', '#bad780', '#9bbd6b'].map(grassShade)
-  for (let patch = 0; patch < 210; patch++) {
+  const lain: { at: Point; reach: number }[] = []
+  for (let patch = 0; patch < 600; patch++) {
     const at: Point = [campusBounds[0] + random() * 1240, campusBounds[1] + random() * 2300]
     const reach = 18 + random() * 46
     const ring = smooth(
@@ -91,9 +95,14 @@ function meadows(ground: Sculpture, lod: number) {
       (point) => !inside(point, campusGround) || lakes.some(({ shore }) => inside(point, shore)),
     )
     const overLake = lakes.some(({ shore }) => shore.some((point) => inside(point, ring)))
-    if (outside || overLake || (lod === 2 && patch % 5)) continue
+    const meetsOther = lain.some(
+      (other) => Math.hypot((other.at[0] - at[0]) / 1.3, other.at[1] - at[1]) < 1.1 * (other.reach + reach),
+    )
+    if (outside || overLake || meetsOther) continue
+    lain.push({ at, reach })
+    if (lod === 2 && patch % 5) continue
     ground.tint(greens[patch % greens.length])
-    ground.level(paints.grass, { outer: ring, holes: [] }, 0.052 + (patch % 7) * 0.003)
+    ground.level(paints.grass, { outer: ring, holes: [] }, 0.065)
     ground.tint()
   }
 }
