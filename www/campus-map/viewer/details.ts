@@ -6,6 +6,7 @@ import { finishEarlierPicture } from './earlier/finish-picture'
 import { choose, postReady, selectBuildingForHost } from './host/commands'
 import { postToHost } from './host/messages'
 import { companionPickPoint } from './host/pick-point'
+import { showLoadError } from './load-error'
 import { createPlacesNotice } from './panels/places-notice'
 import { createReferenceMapDialog } from './panels/reference-map-dialog'
 import { createRenderStudio } from './panels/render-studio'
@@ -210,6 +211,7 @@ function createPlaceLayer() {
       setCampusView(view.view, false)
       widenRegionForPlace(viewer.selectedPlace)
       viewer.tween.move(new Vector3(...view.position), new Vector3(...view.target), viewer.ready)
+      activateLod(chooseLod()).catch(showLoadError) // and not the level that suits the whole campus
     },
     getView: () => ({
       view: viewer.campusView,
