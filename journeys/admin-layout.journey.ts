@@ -31,6 +31,8 @@ journey(
     await page.getByRole('alert').getByText('退出失败，请重试。').waitFor()
     await page.getByRole('button', { name: '退出登录' }).click()
     await page.waitForURL(`${origin}/v2/login`)
+    // Whoever comes next doesn't start at the page that was left, so nothing says that it is the console's.
+    await page.getByRole('heading', { name: 'A familiar place' }).waitFor()
   },
 )
 

@@ -3,10 +3,17 @@ import { resetSession } from './app-stores'
 import { isSessionOver } from './errors'
 import { apiRequest } from './request'
 
+let leaving = false
+/** Whoever signs out has finished here; somebody whose session ran out comes back to the same page. */
+export const isSigningOut = () => leaving
+
 /** Ends the session here and in all other tabs, then leaves for the sign-in page. */
 export async function signOut() {
+  leaving = true
   await apiRequest('/api/auth/logout', {}).catch((error) => {
-    if (!isSessionOver(error)) throw new Error('退出失败，请重试。')
+    if (isSessionOver(error)) return
+    leaving = false
+    throw new Error('退出失败，请重试。')
   })
   resetSession(true)
   location.assign(portalHref('/v2/login'))

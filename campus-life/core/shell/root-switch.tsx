@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { createPath, type Location, Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
 import { mainStore } from '../data/app-stores'
+import { isSigningOut } from '../data/sign-out'
 import { isSchoolEmail } from '../forms/email'
 import { StudentUtilityPanel } from '../layers/utility-panel'
 import { useBackTarget, usePageLocation } from '../moving/navigation-router'
@@ -105,7 +106,7 @@ function SignedIn({ gate }: { gate: SessionGate }) {
     if (settling) setState((before) => ({ ...before, role: needed }))
   }, [needed, setState, settling])
 
-  const interrupted = { returnTo: createPath(location) }
+  const interrupted = isSigningOut() ? null : { returnTo: createPath(location) }
   if (gate.anonymous) return <Navigate replace to="/v2/login" state={interrupted} />
   if (gate.schoolAccountRequired) {
     return <Navigate replace to="/v2/login?schoolRequired=1" state={interrupted} />
