@@ -5,8 +5,8 @@ import { isFocused, journey } from './browser'
 const student = { account: 'lin-yushi', now: '2026-10-14T02:36:00Z' } // a Wednesday, 10:36 in UTC+8
 
 journey(
-  'a student finds an activity, marks it, sees where it is and meets it in the planner',
-  { ...student, timeout: 240_000 },
+  'a student finds an activity, marks it and meets it in the planner',
+  student,
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/activities`)
     const sections = page.getByRole('navigation', { name: '发现分类' })
@@ -36,10 +36,24 @@ journey(
     const sheet = page.getByRole('dialog', { name: '开放印刷室，印一张自己的书签' })
     await sheet.getByRole('button', { name: '标记参与' }).click()
     await sheet.getByText('已保存参与标记。').waitFor()
+    await page.goBack()
+    await sheet.waitFor({ state: 'detached' })
+    expect(await order()).toEqual(['print-room'])
 
-    // The map grows over the page; Escape takes back the map alone, the browser's Back lets the page scroll again.
+    await page.goto(`${origin}/v2`)
+    await page.getByRole('region', { name: '课程与待办' }).getByText('开放印刷室，印一张自己的书签').waitFor()
+  },
+)
+
+journey(
+  'the map of an activity grows over the page; Escape takes back the map alone, Back lets the page scroll again',
+  { ...student, draws: true },
+  async ({ page, origin }) => {
+    await page.goto(`${origin}/v2/activities?section=activities&q=海报社`)
+    await page.getByRole('link', { name: '查看活动：开放印刷室，印一张自己的书签' }).click()
+    const sheet = page.getByRole('dialog', { name: '开放印刷室，印一张自己的书签' })
     await sheet.getByText('校园位置').click()
-    await sheet.getByText(/^已标记：学习资源中心.*楼栋级定位$/).waitFor({ timeout: 120_000 })
+    await sheet.getByText(/^已标记：学习资源中心.*楼栋级定位$/).waitFor()
     const frame = await page.locator('.activity-map iframe').elementHandle()
     await sheet.getByRole('button', { name: '展开三维地图' }).click()
     const map = page.getByRole('dialog', { name: '互动校园地图' })
@@ -51,10 +65,6 @@ journey(
     await page.goBack()
     await sheet.waitFor({ state: 'detached' })
     expect(await page.evaluate(() => document.body.style.overflow)).toBe('')
-    expect(await order()).toEqual(['print-room'])
-
-    await page.goto(`${origin}/v2`)
-    await page.getByRole('region', { name: '课程与待办' }).getByText('开放印刷室，印一张自己的书签').waitFor()
   },
 )
 
