@@ -49,7 +49,7 @@ export function Overview({ hasSchool }: { hasSchool: boolean }) {
   return (
     <>
       <Link className="settings-me" to={own[role]}>
-        <Avatar name={name} avatar={profile.avatar} className="is-l" />
+        <Avatar name={name} avatar={profile.avatar} personId={account?.id} className="is-l" />
         <span className="ui-grow">
           <b className="ui-head">{name || translate('个人资料')}</b>
           {isStudent && opens('profile') && <small>{translate('头像、对外昵称与个人简介')}</small>}
