@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ExerciseRecord, NotificationProjection } from '../../../../contracts/sports'
+import { setLanguage } from '../i18n'
 import {
   formatLocal,
   mapActivityCertificationMembership,
@@ -76,7 +77,7 @@ test.each([
   })
 })
 
-test('the latest revision counts, by number', () => {
+test('the latest revision counts, by number, and its words follow the language', () => {
   const application = {
     id: 'a',
     studentId: 'u',
@@ -100,6 +101,11 @@ test('the latest revision counts, by number', () => {
   })
   expect(membership(revision(1, 0))!.offset).toBe('未抵扣学时')
   expect(mapActivityCertificationMembership(application as never, [], 'somebody else')).toBeNull()
+
+  const loadedInChinese = membership(revision(1, 7200))
+  setLanguage('en')
+  expect(loadedInChinese).toMatchObject({ status: 'Approved', offset: '2 course-related hour(s)' })
+  setLanguage('zh')
 })
 
 test('a notice about material that is due soon is about the material; without a mark it is read', () => {

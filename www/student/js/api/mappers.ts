@@ -304,7 +304,10 @@ export function mapStructuredOrganizationMembership(
     membership && {
       id: application.id,
       ...membership,
-      status: statusLabel(application.status),
+      // read while drawing, so that it follows the language
+      get status() {
+        return statusLabel(application.status)
+      },
       validUntil: null,
       offset: null,
       comment: application.publicComment || '',
@@ -332,10 +335,14 @@ export function mapActivityCertificationMembership(
   return {
     id: application.id,
     ...membership,
-    status: statusLabel(application.status),
+    get status() {
+      return statusLabel(application.status)
+    },
     validFrom: application.validFrom || null,
     validUntil: application.validTo || null,
-    offset: application.status === 'APPROVED' && latest ? recognisedHours(latest) : null,
+    get offset() {
+      return application.status === 'APPROVED' && latest ? recognisedHours(latest) : null
+    },
     comment: application.currentDecisionReason || latest?.reason || '',
     submittedAt: null,
     decidedAt: null,
