@@ -1,4 +1,4 @@
-import { type FormEvent, type RefObject, useEffect, useEffectEvent } from 'react'
+import { type FormEvent, type MouseEvent, type RefObject, useEffect, useEffectEvent } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
 import { Icon, icons, translate, useDraft } from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
@@ -48,8 +48,8 @@ export function NoteActions({
     if (await live.mutate('comment.create', comment, onArrived)) onSent()
   }
 
-  function goToComments() {
-    const section = input.current?.closest('.note-detail')?.querySelector('.note-comments')
+  function goToComments({ currentTarget }: MouseEvent<HTMLElement>) {
+    const section = currentTarget.closest('.note-detail')?.querySelector('.note-comments')
     section?.scrollIntoView({ block: 'start', behavior: 'smooth' })
     input.current?.focus({ preventScroll: true })
   }
