@@ -16,6 +16,7 @@ import {
   regionField,
 } from './identity-fields'
 import { revealError, submitButton } from './pieces'
+import { beginAtTitle } from './way-back'
 
 declare module '../shell/contract' {
   interface ScreenStates {
@@ -210,6 +211,12 @@ export function renderRequiredProfile(app: App) {
   </main>`
 }
 
+/** Without the form the page is much shorter: whoever was at its end begins at the title. */
+function showDetails(app: App) {
+  app.render()
+  beginAtTitle(app, '[data-scroll-key="account-details"] h1')
+}
+
 const bodyOf = (state: ProfileFormState) => ({
   ...identityToSend({ ...state, name: state.fullName }),
   expectedVersion: state.expectedVersion,
@@ -222,7 +229,7 @@ export const profileFormActions: ActionTable = {
   },
   'profile.cancelDetails'(app) {
     delete app.ui.profileDetails
-    app.render()
+    showDetails(app)
   },
   'profile.detailsField'(app, element) {
     const state = app.ui.profileDetails
@@ -268,6 +275,7 @@ export const profileFormActions: ActionTable = {
       }
       state.busy = false
     }
-    app.render()
+    if (app.ui.profileDetails) app.render()
+    else showDetails(app)
   },
 }
