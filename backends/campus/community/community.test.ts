@@ -163,6 +163,8 @@ test('a blocked word keeps a note back once, and a reviewer can let it through',
   }
   expect((await act('submission.review', verdict, 'lu-zhou')).status).toBe(403)
   expect((await act('submission.review', verdict, 'song-zhiwei')).status).toBe(200)
+  const { campus } = backend
+  expect(campus.noticePath(campus.notifications.at(-1)!)).toBe('/v2/me?panel=submissions')
   const [approved] = await list(`review=0&id=${id}`)
   expect(approved!.status).toBe('approved')
   await act('submission.publish', { id, expectedVersion: approved!.version, reason: '' })

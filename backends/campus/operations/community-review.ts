@@ -259,3 +259,8 @@ export const visible: OperationsModule['visible'] = {
   contentDecision: { scopes: [] },
   contentAppeal: { scopes: [] },
 }
+
+/** Where its author may publish it after all. */
+export const noticePaths: OperationsModule['noticePaths'] = {
+  submission: () => '/v2/me?panel=submissions',
+}
