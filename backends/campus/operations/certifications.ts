@@ -33,7 +33,7 @@ export const commands: OperationsModule['commands'] = {
       const reviewNote = reason.trim()
       if (!approve && !reviewNote) fail(400, 'REASON_REQUIRED', '驳回或撤销认证必须填写原因。')
       campus.change(certification, { status: approve ? 'approved' : 'rejected', reviewNote })
-      const outcome = approve ? '已通过' : '未通过或已撤销'
+      const outcome = approve ? '已通过' : status === 'pending' ? '未通过' : '已撤销'
       const body = `${organization}的认证${outcome}${reviewNote && `：${reviewNote}`}`
       campus.notify(certification.ownerId, 'certification.reviewed', body, {
         actorId: account.id,

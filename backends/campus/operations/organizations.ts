@@ -37,11 +37,12 @@ export const commands: OperationsModule['commands'] = {
       const why = reason.trim()
       if (!approve && !why) fail(400, 'REASON_REQUIRED', '驳回或撤销入驻必须填写原因。')
       campus.change(organization, { status: approve ? 'approved' : 'rejected' })
-      const outcome = approve ? '已通过，现在可以在社团组织里找到' : '未通过或已撤销'
+      const refusal = status === 'pending' ? '申请未通过' : '已撤销'
+      const outcome = approve ? '申请已通过，现在可以在社团组织里找到' : refusal
       campus.notify(
         organization.ownerId,
         'organization.reviewed',
-        `“${name}”的入驻申请${outcome}${why && `：${why}`}`,
+        `“${name}”的入驻${outcome}${why && `：${why}`}`,
         { actorId: account.id, entityId: id },
       )
       return { id }
