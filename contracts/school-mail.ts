@@ -73,6 +73,8 @@ export type SchoolMailRecord = {
   autoKey?: string
   /** When the worker itself settled it. */
   autoManagedAt?: string
+  /** Whether an operator has gone over its activities, also before it was split. */
+  isEdited?: boolean
   /** Whether its end time still waits for an operator. */
   timeReview?: Review
   contentReview?: Review

@@ -81,7 +81,6 @@ export function showCandidate(
     image: activityImage(id, source.cover),
     source: mail.data.purpose === 'screenshot' ? ('screenshot' as const) : ('mail' as const),
     mailId: mail.id,
-    mailOriginalBody: source.body,
     status: 'published' as const,
     visibility: 'visible' as const,
     contentReview: mail.data.contentReview,

@@ -54,6 +54,8 @@ test('the first of three that is shown splits its mail, and the others go on wit
   const id = 'mail-three-evenings'
   const show = (mailId: string, candidateIndex: number, expectedVersion = mail(mailId).version) =>
     act('mail.candidate.visibility', { id: mailId, expectedVersion, candidateIndex, publish: true, reason })
+  const { contentType: _, ...fields } = mail(id).data.candidates![2]!
+  await act('mail.edit', { ...fields, ...seen(id), candidateIndex: 2, location: '南草坪', reason })
   const before = mail(id).version
 
   expect((await show(id, 0)).status).toBe(409) // it is over
@@ -71,6 +73,10 @@ test('the first of three that is shown splits its mail, and the others go on wit
     '灯笼骨架工作坊',
     '湖边放灯',
   ])
+  expect(activityOfMail(childMailIds[2]!)?.data).toMatchObject({
+    location: '南草坪',
+    mailOriginalBody: undefined,
+  })
 })
 
 test('an edit reaches the activity, keeps a bare end, and never covers a colleague’s', async () => {
@@ -91,6 +97,12 @@ test('an edit reaches the activity, keeps a bare end, and never covers a colleag
   })
   const { event, body } = backend.campus.notifications.at(-1)!
   expect([event, body]).toEqual(['activity.updated', expect.stringContaining('时间或地点有变化')])
+
+  const next = 'mail-next-5'
+  const put = { ...fields, ...seen(next), candidateIndex: 0, endAt: '2026-10-23', reason }
+  expect((await act('mail.edit', put)).status).toBe(200)
+  await act('mail.candidate.visibility', { ...seen(next), candidateIndex: 0, publish: true, reason })
+  expect(activityOfMail(next)?.data).toMatchObject({ title: fields.title, mailOriginalBody: undefined })
 })
 
 test('showing and taking off is written on both sides, and an owner can’t undo an administrator', async () => {

@@ -98,10 +98,11 @@ export function writeEditorial(activity: Activity) {
 }
 
 /** What an activity takes over from its mail. */
-export function activityWords({ data }: Mail, fields: MailCandidate) {
+export function activityWords({ data: { record, isEdited } }: Mail, fields: MailCandidate) {
   const { title, description, startAt, endAt, location, host, conditions, contentType } = fields
+  const { subject, body } = record.source
   return {
-    title: title.trim() || data.record.source.subject,
+    title: title.trim() || subject,
     description,
     host,
     location,
@@ -109,6 +110,8 @@ export function activityWords({ data }: Mail, fields: MailCandidate) {
     contentType,
     startAt: startAt || undefined,
     endAt: endAt || undefined,
+    // The mail's own text would go on telling the old time and place.
+    mailOriginalBody: isEdited && description ? undefined : body,
   }
 }
 
@@ -128,8 +131,6 @@ export function rewordFromMail(campus: Campus, mail: Mail, more: Partial<Activit
   if (!activity) return
   const { startAt, location } = activity.data
   const words = { ...activityWords(mail, candidatesOf(mail)[0]!), ...more }
-  // The mail's own text would go on telling the old time and place.
-  if (words.description) words.mailOriginalBody = undefined
   campus.change(activity, { ...words, editorial: writeEditorial({ ...activity.data, ...words }) })
   if (startAt !== words.startAt || location !== words.location) {
     tellParticipants(campus, activity, '的时间或地点有变化，请查看。')
@@ -150,7 +151,7 @@ export function editCandidate(
   const candidates = before.map((one, position) => (position === index ? { ...one, ...given } : one))
   const timeReview = given.endAt ? undefined : mail.data.timeReview
   const record = { fields: candidates[0]! }
-  changeMail(campus, mail, ['编辑活动内容', reason], { candidates, timeReview, record })
+  changeMail(campus, mail, ['编辑活动内容', reason], { candidates, timeReview, isEdited: true, record })
   rewordFromMail(campus, mail, { timeReview })
 }
 

@@ -177,6 +177,7 @@ export const commands: OperationsModule['commands'] = {
       if (purpose === 'revision' || parentMailId || record.status !== 'pending') {
         fail(409, 'NOT_PENDING', '这封邮件已经处理过，不能再拆分。')
       }
+      campus.changeAside(mail, { isEdited: true })
       return { id, childMailIds: splitMail(campus, mail, activities, reason).map((child) => child.id) }
     },
     operators,
@@ -209,7 +210,8 @@ export const commands: OperationsModule['commands'] = {
         fail(409, 'NOT_SHOWN', '请选择已经处理过的原活动。')
       }
       const candidates = [given, ...candidatesOf(target).slice(1)]
-      changeMail(campus, target, ['按更正邮件修改', reason], { candidates, record: { fields: given } })
+      const changes = { candidates, isEdited: true, record: { fields: given } }
+      changeMail(campus, target, ['按更正邮件修改', reason], changes)
       changeMail(campus, mail, ['关联更正原活动', reason], { resolvedAs: 'revised', targetMailId })
       rewordFromMail(campus, target)
       return { id }
