@@ -72,7 +72,10 @@ journey(
     const drawer = page.getByRole('dialog')
     await drawer.getByRole('button', { name: '编辑' }).click()
     await drawer.getByLabel('活动地点').fill('湖心亭')
-    await drawer.getByRole('button', { name: '保存' }).click()
+    // a look at the mail takes nothing away
+    for (const name of ['邮件来源', '活动内容', '编辑', '保存']) {
+      await drawer.getByRole('button', { name }).click()
+    }
     await drawer.getByText('已保存').waitFor()
     expect(mail.data.record.fields).toMatchObject({ location: '湖心亭', endAt })
 

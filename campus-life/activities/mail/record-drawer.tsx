@@ -73,6 +73,7 @@ export function RecordDrawer({
   }, [isOld, refresh])
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
   const [editing, setEditing] = useState<Editing | null>(null)
+  const [typed] = useState(() => new Map<string, string>())
   const { record, purpose } = (full ?? mail).data
   const fieldsOf = ({ data }: Mail) => (index !== undefined && data.candidates?.[index]) || data.record.fields
   const fields = fieldsOf(full ?? mail)
@@ -82,7 +83,10 @@ export function RecordDrawer({
     const edit = { ...edited, id: mail.id, expectedVersion: version, candidateIndex: index ?? 0 }
     const goOn = (next: Editing | null) =>
       setEditing((current) => (current?.fields === stored ? next : current))
-    if (await onEdit(edit)) return goOn(null)
+    if (await onEdit(edit)) {
+      typed.clear()
+      return goOn(null)
+    }
     // If a colleague was quicker, the next press goes on from their version: the form keeps only what was typed.
     const now = await apiRequest(path, undefined, { force: true }).catch(() => null)
     if (now) goOn({ version: now.version, fields: fieldsOf(now) })
@@ -122,8 +126,12 @@ export function RecordDrawer({
         (editing ? (
           <RecordEditor
             fields={editing.fields}
+            typed={typed}
             busy={busy}
-            onCancel={() => setEditing(null)}
+            onCancel={() => {
+              typed.clear()
+              setEditing(null)
+            }}
             onSave={(edited) => save(editing, edited)}
           />
         ) : (

@@ -15,11 +15,14 @@ import {
 /** Corrects what was recognised. What nobody touched goes back as it is stored, also if a colleague has just changed it. */
 export function RecordEditor({
   fields,
+  typed,
   busy,
   onCancel,
   onSave,
 }: {
   fields: MailCandidate
+  /** Holds what is typed, for when the mail was looked up in between. */
+  typed: Map<string, string>
   busy: boolean
   onCancel(): void
   onSave(fields: MailActivityFields): void
@@ -38,12 +41,19 @@ export function RecordEditor({
     onSave(edited)
   }
   return (
-    <form className="intake-edit" onSubmit={submit}>
+    <form
+      className="intake-edit"
+      onSubmit={submit}
+      onInput={({ target }) => {
+        const { name, value } = target as HTMLInputElement
+        typed.set(name, value)
+      }}
+    >
       {FIELD_NAMES.map((name) => {
         const field = {
           name,
           label: MAIL_ACTIVITY_FIELD_LABELS[name],
-          defaultValue: shownValue(name, opened),
+          defaultValue: typed.get(name) ?? shownValue(name, opened),
         }
         if (name === 'description') return <TextArea key={name} {...field} className="is-whole" rows={6} />
         const isWhole = name === 'title' || name === 'conditions'
