@@ -73,7 +73,7 @@ export function TeacherProfilePage() {
       </header>
       <section className="ui-section">
         <h2 className="ui-head">{translate('个人介绍')}</h2>
-        <p>{bio || translate('填写个人介绍，让同学更了解你。')}</p>
+        <p className="ui-read">{bio || translate('填写个人介绍，让同学更了解你。')}</p>
       </section>
       <section className="ui-section">
         <h2 className="ui-head">{translate('适合交流的话题')}</h2>
@@ -196,7 +196,7 @@ function Preview({ id, name, avatar, organization, bio, topics, coffee, onClose 
             <p className="ui-soft">{organization}</p>
           </div>
         </header>
-        <p>{bio}</p>
+        <p className="ui-read">{bio}</p>
         <Topics topics={topics} />
         <h4 className="ui-head">{translate('开放时段')}</h4>
         <ul>
