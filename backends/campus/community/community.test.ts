@@ -231,6 +231,7 @@ test('an appeal ends with what another desk decides, and its answer is final', a
   const answer = { id, expectedVersion: version, expectedTargetVersion: targetVersion, outcome: 'upheld' }
   expect((await act('content.appeal.resolve', { ...answer, ...verdict }, 'song-zhiwei')).status).toBe(200)
   expect((await appeals()).decisions).toEqual([])
+  expect(backend.campus.notifications.at(-1)!.body).toContain('维持下架')
 })
 
 test('an edit that was let through takes the place of what waited for a reviewer', async () => {

@@ -71,7 +71,7 @@ export function decide(
   if (target.kind === 'comment' && before === 'pending' && outcome === 'visible') {
     tellOfComment(campus, target as CommentEntity)
   }
-  tellAuthor(campus, target, verdict, { title, at })
+  tellAuthor(campus, target, verdict, { title, at, before })
   tellDesks(campus, 'review')
   return decision
 }
@@ -120,12 +120,13 @@ function tellAuthor(
   campus: Campus,
   { id, ownerId }: Target,
   verdict: Omit<Verdict, 'at'>,
-  { title, at }: { title: string; at: string },
+  { title, at, before }: { title: string; at: string; before: string },
 ) {
   const { outcome, reason, reviewerId } = verdict
   if (reviewerId ? reviewerId === ownerId : outcome !== 'hidden') return
   const what = title ? `你的笔记《${title}》` : '你的评论'
-  campus.notify(ownerId, 'post.reviewed', `${what}${results[outcome]}${reason && `：${reason}`}`, {
+  const result = before === 'hidden' && outcome === 'hidden' ? '复核后维持下架' : results[outcome]
+  campus.notify(ownerId, 'post.reviewed', `${what}${result}${reason && `：${reason}`}`, {
     entityId: id,
     at,
   })
