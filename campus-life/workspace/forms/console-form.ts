@@ -42,6 +42,8 @@ export interface ConsoleForm {
 }
 
 export interface OpenedForm extends ConsoleForm {
+  /** What the record is called that it is about, or who. */
+  about: string
   /** How the record stood that it is about, if colleagues may decide about it too. */
   shown: string
   /** What was entered last time, when the record had changed before it was sent. */

@@ -67,6 +67,7 @@ export function ConsoleFormRunner({
   return (
     <form onInput={onType} onSubmit={submit}>
       <div className="ui-sheet-body console-fields">
+        {form.about && form.about !== form.fields[0]?.value && <b>{form.about}</b>}
         {withReasons && <ModerationReasonFields value={reasons} onChange={setReasons} disabled={isWaiting} />}
         <fieldset className="console-fields" disabled={isWaiting}>
           {form.fields.map((field, index) => (

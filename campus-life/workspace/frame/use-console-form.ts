@@ -5,6 +5,7 @@ import { RECORD_CHANGED } from '../../community'
 import { ownEntity, refreshWorkspace, useLeaveGuard, withLatest } from '../../core'
 import type { ConsoleForm, OpenConsoleForm, OpenedForm } from '../forms/console-form'
 import { stateOf, type useConsoleActions } from './use-console-actions'
+import { calledOf } from './words'
 
 const openedValues = ({ fields }: ConsoleForm): OpenedForm['entered'] =>
   Object.fromEntries(fields.map(({ key, value }) => [key, value]))
@@ -68,7 +69,8 @@ export function useConsoleForm(
       setError('')
       // Its values are those of the rows, which are drawn a moment after the newest have come.
       const shown = stateOf(workspace, fixed)
-      setForm({ title, action, fields, fixed, shown, entered: isSame ? last.entered : {} })
+      const about = calledOf(workspace, fixed.id)
+      setForm({ title, action, fields, fixed, about, shown, entered: isSame ? last.entered : {} })
     },
     [workspace],
   ) as unknown as OpenConsoleForm

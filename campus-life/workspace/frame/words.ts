@@ -1,3 +1,4 @@
+import type { MailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceSnapshot } from '../../../contracts/workspace'
 import { ownEntity } from '../../core'
 
@@ -54,6 +55,18 @@ export function formatConsoleTime(instant: string | null | undefined) {
 /** As others see the account: its nickname, else its name. */
 export const ownName = (workspace: WorkspaceSnapshot) =>
   ownEntity(workspace, 'profile')?.data.nickname || workspace.account.name || ''
+
+type Words = Partial<Record<'title' | 'name' | 'organization' | 'body' | 'topic' | 'reason', string>>
+
+/** What a record is called in its row, else what it says there; or who somebody is. */
+export function calledOf({ entities = [], people = [], alumni }: WorkspaceSnapshot, id: string | undefined) {
+  const has = (one: { id: string }) => one.id === id
+  const { title, name, organization, record, body, topic, reason } = (entities.find(has)?.data ??
+    people.find(has) ??
+    alumni?.profiles.find(has) ??
+    {}) as Words & { record?: MailRecord }
+  return title || name || organization || record?.source.subject || body || topic || reason || ''
+}
 
 /** The names of everybody of whom the workspace knows. */
 export function namesOf(workspace: WorkspaceSnapshot) {
