@@ -49,6 +49,13 @@ export function useConsoleActions(
     setRefusal('')
   }, [tab])
 
+  // It lies over the rows at the lower edge.
+  useEffect(() => {
+    if (!done) return
+    const timer = setTimeout(() => setDone(''), 8000)
+    return () => clearTimeout(timer)
+  }, [done])
+
   /** Gives the reason of a refusal, or nothing once it is done. `shown` is how its record stood for who decides. */
   const send = useCallback(
     async (action: string, input: object, shown: string, requestId?: string) => {
