@@ -60,6 +60,7 @@ export function FileReviewDialog({
           <label className="activity-file-check">
             <input
               type="checkbox"
+              className="ui-check"
               required
               checked={confirmed}
               disabled={busy}
