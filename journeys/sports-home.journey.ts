@@ -40,7 +40,7 @@ journey(
 )
 
 journey(
-  'notices lead to the record with its photos, or to the application',
+  'notices lead to the beginning of the record with its photos, or to the application',
   { expected: missing },
   async ({ page, origin }) => {
     await signedIn(page, origin, lin)
@@ -54,6 +54,14 @@ journey(
     expect(await isFocused(notice('打卡截止提醒'))).toBe(true)
     await notice('请补充本次运动材料').click()
     await page.locator('.media-card img').first().waitFor()
+    const place = page.locator('.tab-host')
+    await place.evaluate((host) => host.scrollTo(0, 200))
+
+    await page.getByRole('tab', { name: '首页' }).click()
+    await bell.click()
+    await notice('动作很稳').click()
+    await page.getByRole('button', { name: '打卡详情' }).waitFor()
+    expect(await place.evaluate((host) => host.scrollTop)).toBe(0)
 
     await page.getByRole('tab', { name: '首页' }).click()
     await bell.click()

@@ -104,6 +104,7 @@ export const renderExerciseReturn = (session: ExerciseSessionMirror | null, owne
 /** A notice leads to its record, which reads its photos as it does after a press in the list. */
 export async function openRecord(app: App, recordId: string) {
   app.ui.checkin = Object.assign(app.ui.checkin ?? {}, { selectedRecordId: recordId, recordOpenError: null })
+  app.scrollPositions.delete('tab-checkin') // the list was left there, and the record begins at its title
   app.selectTab('checkin')
   const module = await checkin.ready(app).catch(() => null) // the tab says so itself
   if (app.state.authenticated && app.ui.checkin?.selectedRecordId === recordId) {
