@@ -1,13 +1,17 @@
 import { expect, test, vi } from 'vitest'
-import type { ExerciseRecord } from '../../../../contracts/sports'
+import type { ExerciseRecord, ProofTodo } from '../../../../contracts/sports'
 import type { ExerciseRecordView } from '../api'
-import { listMyRecordPage } from '../api/resources'
+import { listMyRecordPage, listOwnProofTodos } from '../api/resources'
 import type { CheckinHost } from '../checkin/checkin-host'
 import { checkinState } from '../checkin/checkin-state'
 import { buildLocalPreviewWorkspace } from '../shell/preview-workspace'
 import { byDay, reloadRecordList } from './checkin-records'
 
-vi.mock('../api/resources', async (load) => ({ ...(await load<object>()), listMyRecordPage: vi.fn() }))
+vi.mock('../api/resources', async (load) => ({
+  ...(await load<object>()),
+  listMyRecordPage: vi.fn(),
+  listOwnProofTodos: vi.fn(),
+}))
 
 const page = (next: string | null, ...ids: string[]) => ({
   data: ids.map((id) => ({ id, status: 'SUBMITTED', businessDate: '2026-10-14' }) as ExerciseRecord),
@@ -33,6 +37,18 @@ test('an older page joins only the list that it continues, one load at a time', 
   await late
   expect(shown()).toEqual([])
   expect(checkinState(app).loadingRecords).toBe(false)
+})
+
+test('requests for more evidence that are new come with the records, those of another class do not', async () => {
+  const workspace = { ...buildLocalPreviewWorkspace(), records: [], proofTodos: [{ recordId: 'old' }] }
+  const app = { state: { workspace }, ui: {}, render() {}, isApiMode: () => true } as unknown as CheckinHost
+  const { meta, data } = page(null, 'new')
+  const asked = data.map((record): ExerciseRecord => ({ ...record, workflowStage: 'AWAITING_SUPPLEMENT' }))
+  vi.mocked(listMyRecordPage).mockResolvedValueOnce({ meta, data: asked })
+  const items = ['old', 'new', 'elsewhere'].map((recordId) => ({ recordId }) as ProofTodo)
+  vi.mocked(listOwnProofTodos).mockResolvedValueOnce({ items })
+  await reloadRecordList(app)
+  await vi.waitFor(() => expect(workspace.proofTodos).toEqual([{ recordId: 'old' }, { recordId: 'new' }]))
 })
 
 test('records stand under their day, newest first; those without one come last', () => {

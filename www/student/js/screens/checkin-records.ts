@@ -1,7 +1,7 @@
 import '../../css/screens/checkin-records.css'
 import { type ExerciseRecordView, toUserFacingError } from '../api'
 import { mapSubmittedRecords } from '../api/mappers'
-import { listMyRecordPage } from '../api/resources'
+import { listMyRecordPage, listOwnProofTodos } from '../api/resources'
 import { recordFilterMatches, recordsSkeletonHtml } from '../checkin/checkin-experience'
 import type { CheckinActions, CheckinHost } from '../checkin/checkin-host'
 import { creditTypeLabel, figure, sportIconName } from '../checkin/checkin-labels'
@@ -98,6 +98,20 @@ function row(app: CheckinHost, record: ExerciseRecordView) {
   </li>`
 }
 
+/** A teacher may have asked for more evidence since the workspace was read. */
+async function followRequests(app: CheckinHost, records: ExerciseRecordView[]) {
+  const { workspace } = app.state
+  const known = new Set(workspace.proofTodos.map(({ recordId }) => recordId))
+  const isNew = ({ id, workflowStage }: ExerciseRecordView) =>
+    workflowStage === 'AWAITING_SUPPLEMENT' && !known.has(id)
+  if (!records.some(isNew)) return
+  const todos = await listOwnProofTodos().catch(() => null) // the next refresh asks again
+  if (!todos) return
+  for (const { id } of records) known.add(id)
+  workspace.proofTodos = todos.items.filter(({ recordId }) => known.has(recordId)) // none of another class
+  app.render()
+}
+
 /** Reads the first page of records, or adds the next one. */
 export async function reloadRecordList(app: CheckinHost, append = false) {
   const ui = checkinState(app)
@@ -117,6 +131,7 @@ export async function reloadRecordList(app: CheckinHost, append = false) {
     const known = new Set(workspace.records.map(({ id }) => id))
     workspace.records = append ? [...workspace.records, ...loaded.filter(({ id }) => !known.has(id))] : loaded
     workspace.recordNextCursor = page.meta?.pagination?.nextCursor ?? null
+    if (!append) void followRequests(app, loaded)
   } catch (error) {
     if (inPlace()) ui.recordListError = toUserFacingError(error)
   } finally {
