@@ -11,6 +11,7 @@ import {
   pathTo,
   StaffTabs,
   translate,
+  useAskToClose,
   useResource,
   useUiLanguage,
 } from '../../core'
@@ -74,17 +75,24 @@ export function RecordDrawer({
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('content')
   const [editing, setEditing] = useState<Editing | null>(null)
   const [typed] = useState(() => new Map<string, string>())
+  const { askToClose, question, noteTyping } = useAskToClose(onClose)
   const { record, purpose } = (full ?? mail).data
   const fieldsOf = ({ data }: Mail) => (index !== undefined && data.candidates?.[index]) || data.record.fields
   const fields = fieldsOf(full ?? mail)
   const isRead = Boolean(full || error)
 
+  function forgetTyped() {
+    typed.clear()
+    noteTyping(false)
+  }
+
   async function save({ version, fields: stored }: Editing, edited: MailActivityFields) {
+    noteTyping()
     const edit = { ...edited, id: mail.id, expectedVersion: version, candidateIndex: index ?? 0 }
     const goOn = (next: Editing | null) =>
       setEditing((current) => (current?.fields === stored ? next : current))
     if (await onEdit(edit)) {
-      typed.clear()
+      forgetTyped()
       return goOn(null)
     }
     // If a colleague was quicker, the next press goes on from their version: the form keeps only what was typed.
@@ -97,7 +105,8 @@ export function RecordDrawer({
       wide
       title={fields.title || record.source.subject}
       eyebrow={MAIL_RECORD_STATUS_LABELS[record.status]}
-      onClose={onClose}
+      onClose={askToClose}
+      foot={question && <ErrorLine text={question} />}
     >
       {messages}
       <ErrorLine text={error} />
@@ -128,8 +137,12 @@ export function RecordDrawer({
             fields={editing.fields}
             typed={typed}
             busy={busy}
+            onType={(name, value) => {
+              typed.set(name, value)
+              noteTyping()
+            }}
             onCancel={() => {
-              typed.clear()
+              forgetTyped()
               setEditing(null)
             }}
             onSave={(edited) => save(editing, edited)}

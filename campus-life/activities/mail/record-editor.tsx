@@ -17,13 +17,15 @@ export function RecordEditor({
   fields,
   typed,
   busy,
+  onType,
   onCancel,
   onSave,
 }: {
   fields: MailCandidate
-  /** Holds what is typed, for when the mail was looked up in between. */
-  typed: Map<string, string>
+  /** What was typed before the mail was looked up in between. */
+  typed: ReadonlyMap<string, string>
   busy: boolean
+  onType(name: string, value: string): void
   onCancel(): void
   onSave(fields: MailActivityFields): void
 }) {
@@ -46,7 +48,7 @@ export function RecordEditor({
       onSubmit={submit}
       onInput={({ target }) => {
         const { name, value } = target as HTMLInputElement
-        typed.set(name, value)
+        onType(name, value)
       }}
     >
       {FIELD_NAMES.map((name) => {

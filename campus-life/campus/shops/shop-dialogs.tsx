@@ -7,6 +7,7 @@ import {
   TextArea,
   TrappedModal,
   translate,
+  useAskToClose,
   useDraft,
   useUiLanguage,
 } from '../../core'
@@ -158,20 +159,27 @@ const blank: ShopContent = {
 
 const contentOf = ({ status, ...content }: ShopRecord['data']): ShopContent => content
 
-/** A new shop waits until it is saved; changes to another one are given up with the dialog. */
+/** A new shop waits until it is saved; changes to another one are given up by the second press on close. */
 function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { shop?: ShopRecord }) {
   useUiLanguage()
   const fresh = useDraft('new shop', blank)
   const [changed, setChanged] = useState(shop && contentOf(shop.data))
   const words = changed ?? fresh.words
-  const write = (change: Partial<ShopContent>) =>
-    changed ? setChanged((now) => now && { ...now, ...change }) : fresh.write(change)
+  const { askToClose, question, noteTyping } = useAskToClose(close)
+  function write(change: Partial<ShopContent>) {
+    if (!changed) return fresh.write(change)
+    noteTyping()
+    setChanged((now) => now && { ...now, ...change })
+  }
   const { isWorking, error: photoError, picker } = usePicker(words.images, (images) => write({ images }))
 
   function save(event: FormEvent) {
     event.preventDefault()
     if (isWorking || busy) return
-    if (shop) onShopSaved(shop.id)
+    if (shop) {
+      noteTyping()
+      onShopSaved(shop.id)
+    }
     act('shop.save', { ...(shop && { id: shop.id, version: shop.version }), ...words }, () => {
       if (!shop) fresh.forget()
       close()
@@ -183,7 +191,7 @@ function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { sh
   })
 
   return (
-    <TrappedModal title={shop ? '编辑店铺' : '新增店铺'} onClose={close}>
+    <TrappedModal title={shop ? '编辑店铺' : '新增店铺'} onClose={() => busy || askToClose()}>
       <form onSubmit={save}>
         <div className="ui-sheet-body shop-form">
           <Field label="店铺名称" {...field('name')} required maxLength={80} />
@@ -209,7 +217,7 @@ function ShopEditor({ shop, busy, error, act, close, onShopSaved }: Props & { sh
           <Field label="资料日期" {...field('sourceDate')} maxLength={40} />
           <ShopPhotoPicker {...picker} cover />
         </div>
-        <Foot error={error || photoError} disabled={busy || isWorking}>
+        <Foot error={question || error || photoError} disabled={busy || isWorking}>
           {translate(busy ? '保存中…' : '保存店铺')}
         </Foot>
       </form>

@@ -45,6 +45,7 @@ export default {
   '请选择不超过 5 MB 的 JPG、PNG 或 WebP 图片。': 'Choose a JPG, PNG or WebP image of up to 5 MB.',
   '登录账号已变化，请重新打开封面编辑。':
     'You are signed in with another account now. Open the cover editor again.',
+  '修改还没有保存，再关闭一次就会放弃。': 'Your changes are not saved. Close once more to discard them.',
   显示密码: 'Show password',
   隐藏密码: 'Hide password',
 }

@@ -73,7 +73,7 @@ export function Drawer({
         type="button"
         className="v2-drawer-scrim ui-scrim"
         aria-label={translate('关闭详情')}
-        onClick={leave}
+        onClick={({ detail }) => detail < 2 && leave()} // a double click is one press
       />
       <div
         ref={dialog}

@@ -59,7 +59,7 @@ export function Modal({
         type="button"
         className="v2-modal-scrim ui-scrim"
         aria-label={translate('关闭窗口')}
-        onClick={onClose}
+        onClick={({ detail }) => detail < 2 && onClose()} // a double click is one press
       />
       <div
         ref={dialog}
