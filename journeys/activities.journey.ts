@@ -8,9 +8,8 @@ journey(
   'a student finds an activity, marks it and meets it in the planner',
   student,
   async ({ page, origin }) => {
-    await page.goto(`${origin}/v2/activities`)
-    const sections = page.getByRole('navigation', { name: '发现分类' })
-    await sections.getByRole('button', { name: '活动', exact: true }).click()
+    await page.goto(`${origin}/v2`)
+    await page.getByRole('link', { name: '活动', exact: true }).click()
     const cards = page.locator('[data-activity-id]')
     const order = () => cards.evaluateAll((all) => all.map((one) => one.getAttribute('data-activity-id')))
     await cards.first().waitFor()

@@ -13,7 +13,11 @@ export function useMainFocus(address: string) {
     const main = document.querySelector('main')
     if (!main || document.activeElement !== document.body) return
     const link = main.querySelector<HTMLElement>(`a[href="${CSS.escape(left)}"]`)
-    if (!link) main.tabIndex = -1
+    if (!link) {
+      main.tabIndex = -1
+      // else every press on mere words would give it the focus again, and close a menu that stands open
+      main.addEventListener('pointerdown', () => main.removeAttribute('tabindex'), { once: true })
+    }
     ;(link ?? main).focus({ preventScroll: true })
   }, [address])
 }
