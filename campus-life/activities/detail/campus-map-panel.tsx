@@ -175,6 +175,8 @@ function useScene(building: string | null) {
         const ready = (list: CampusBuildingEntry[]) => {
           setBuildings(list)
           setStatus('ready')
+          // else it would show the building that somebody looked at last
+          if (!building) controller.current?.overview()
         }
         controller.current = createCampusScene(canvas.current, building, ready, setViewing, fail, {
           onVisible: () => setSeenAttempt(attempt),
