@@ -78,6 +78,12 @@ export function CampusExplorer({ mode, initialTarget = null, place = '', onPick,
     else setSelected(buildings.find((building) => building.id === id) ?? null)
   }
 
+  const isUnknown = !isPicking && place !== '' && !initialTarget
+  useEffect(() => {
+    // else the map would show the building that somebody looked at last
+    if (status === 'ready' && isUnknown) scene.current?.overview()
+  }, [status, isUnknown, scene])
+
   const shown = selected ?? leaving
   const hasPanel = isPicking || shown !== null || status === 'error'
   useFreeView(panel, scene, !isPicking && status === 'ready', shown?.id)
@@ -88,7 +94,7 @@ export function CampusExplorer({ mode, initialTarget = null, place = '', onPick,
       <div className="campus-map">
         <div ref={map} className="campus-map-frame" />
         {isCovered && <MapCover failed={status === 'error'} onReload={reload} />}
-        {!isPicking && place && !initialTarget && !selected && (
+        {isUnknown && !selected && (
           <p className="place-unknown ui-glass" role="status">
             <b>{place}</b>
             {translate('未找到唯一对应楼栋，请搜索或手动选择地点。')}
