@@ -61,15 +61,15 @@ const clubKinds: [words: RegExp, category: string][] = [
   [/义工|志愿|公益/, '义工服务'],
 ]
 
-/** What people call a matter, by the office that deals with it; the first that fits counts. */
+/** What people call an office or its matters; the first that fits counts. */
 const officeWords: Record<string, RegExp> = {
-  ar: /证明|成绩单|学籍|选课|学生证|校园卡/,
-  fo: /学费|学杂费|退费|发票|水电费|缴费/,
+  ar: /教务|证明|成绩单|学籍|选课|学生证|校园卡/,
+  fo: /财务|学费|学杂费|退费|发票|水电费|缴费/,
   lrc: /借书|还书|续借|图书/,
-  emo: /报修|坏了|漏水|失物|丢了|捡到|保安/,
+  emo: /物业|报修|坏了|漏水|失物|丢了|捡到|保安/,
   mheo: /校医|看病|生病|发烧|医生/,
-  sao: /宿舍|住宿|学生活动/,
-  itsc: /密码|邮箱|VPN|账号/i,
+  sao: /学生事务|宿舍|住宿|学生活动/,
+  itsc: /信息科技|密码|邮箱|VPN|账号/i,
 }
 
 /** Where people eat and rest at noon, named as on the map. */
@@ -125,7 +125,7 @@ export const topics: Topic[] = [
     },
   },
   {
-    asks: /办理|办事|联系哪里|联系谁|找谁|哪个部门|证明|成绩单|报修|学费|退费|发票|借书|图书馆(?!.*(活动|讲座))|看病|校医|宿舍调整|VPN|密码/i,
+    asks: /(教务处|财务处|物业|学生事务|信息科技|图书馆)(?!.*(活动|讲座))|办理|办事|联系哪里|联系谁|找谁|哪个部门|证明|成绩单|报修|学费|退费|发票|借书|看病|校医|宿舍调整|VPN|密码/i,
     category: 'guide',
     count: () => CAMPUS_SERVICE_OFFICES.length,
     write({ question, cite }) {
