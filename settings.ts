@@ -7,7 +7,8 @@ export const settings = {
   /** The product's public pages. */
   website: 'https://www.quelmaris.example/',
   institution: { zh: '珂庐大学', en: 'KOLU University', short: 'KOLU' },
-  operator: { zh: '澜汀舍校园服务组', en: 'Quelmaris Campus Services', mail: 'care@quelmaris.example' },
+  /** As registered: the English texts name it the same way. */
+  operator: { name: '澜汀舍校园服务组', mail: 'care@quelmaris.example' },
   /** Who works with personal data for the operator, as the privacy policy calls them inside its sentences. */
   providers: {
     host: { zh: '受委托的云服务商', en: 'Cloud provider under contract' },

@@ -6,6 +6,6 @@ export const legalMetadata = {
   // stays Chinese: its English stands below
   dateZh: '2026年11月8日',
   dateEn: '8 November 2026',
-  operator: settings.operator.zh,
+  operator: settings.operator.name,
   contact: settings.operator.mail,
 } as const
