@@ -133,8 +133,10 @@ async function mark(app: App, run: () => Promise<boolean>) {
 async function openNotice(app: App, id: string | undefined) {
   const notice = app.visibleNotices().find((one) => one.id === id)
   if (!notice) return
+  const ui = notificationsState(app)
   const isRead = !notice.isUnread || (await mark(app, () => app.markNoticeRead(notice.id)))
-  if (!isRead) {
+  const wasClosed = app.ui.notifications !== ui // while the mark was on its way
+  if (!isRead || wasClosed) {
     app.render()
     return
   }
@@ -145,7 +147,7 @@ async function openNotice(app: App, id: string | undefined) {
     close(app)
     await openRecord(app, notice.targetId)
   } else {
-    Object.assign(notificationsState(app), { selectedNoticeId: notice.id, error: null })
+    Object.assign(ui, { selectedNoticeId: notice.id, error: null })
     app.render()
     beginAtTitle(app, '.notice-detail h3')
   }
