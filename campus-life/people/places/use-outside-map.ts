@@ -33,9 +33,14 @@ export function useOutsideMap(area: RefObject<HTMLDivElement | null>, moves: Mov
     async function start() {
       const { configured, style } = await loadMapConfig(round > 0)
       if (!configured || !style) throw new Error('地图服务暂未配置，可继续手动填写。')
-      const { createOpenMap } = await loadMapRenderer()
-      if (left) return
-      const opened = createOpenMap(area.current!, style)
+      let opened: OpenMap
+      try {
+        const { createOpenMap } = await loadMapRenderer()
+        if (left) return
+        opened = createOpenMap(area.current!, style)
+      } catch {
+        throw new Error('地图暂不可用，请重试。') // a browser would speak of files and WebGL
+      }
       map.current = opened
       if (middle.current) opened.jumpTo({ center: middle.current, zoom: 16 })
       sizes.observe(area.current!)
@@ -65,7 +70,7 @@ export function useOutsideMap(area: RefObject<HTMLDivElement | null>, moves: Mov
     }
     start().catch((error) => {
       clearTimeout(slow)
-      if (!left) setStatus(error.message || '地图暂不可用，请重试。')
+      if (!left) setStatus(error.message)
     })
 
     return () => {
