@@ -139,6 +139,7 @@ export function RelationshipNetworkPanel({
   return (
     <section className="ui-page is-wide net-page">
       <header>
+        <small>MY CONNECTIONS</small>
         <h2 className="ui-title">{translate('我的校园关系网')}</h2>
         <p>{translate('从校园里的连接，发现共同的经历。')}</p>
       </header>
