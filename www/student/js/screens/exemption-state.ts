@@ -184,16 +184,21 @@ function followVersion(app: App, { unsent }: ExemptionState) {
   }
 }
 
+const notKept = () =>
+  tx('本机草稿保存失败，请保持页面打开后重试。', 'Local draft saving failed. Keep this page open and retry.')
+
 export async function persistApplication(app: App, ui: ExemptionState, form = ui.form) {
   if (!form.key) return
   ui.unsent = [form, ...ui.unsent.filter(({ place }) => place !== form.place)]
   followVersion(app, ui)
-  await writeApplicationDraft(form).catch(() => {
-    form.notice = tx(
-      '本机草稿保存失败，请保持页面打开后重试。',
-      'Local draft saving failed. Keep this page open and retry.',
-    )
-  })
+  const isKept = await writeApplicationDraft(form).then(
+    () => true,
+    () => false,
+  )
+  const { notice } = form
+  if (!isKept) form.notice = notKept()
+  else if (notice === notKept()) form.notice = null
+  if (form.notice !== notice) app.render() // typing draws nothing anew
 }
 
 export async function forget(ui: ExemptionState, form: ApplicationForm) {
