@@ -237,6 +237,16 @@ test('a note that turns out to be gone when it is liked leaves a list of several
   expect(look().error).toBe('内容不存在或已经删除。')
 })
 
+test('an open note that is gone when its like is taken back leaves sheet and list', async () => {
+  const { backend, store, look } = start()
+  await settled()
+  await store.loadPost('n1')
+  backend.failing['posts/n1'] = new CampusApiError(404, '内容不存在或已经删除。')
+  await store.mutate(...like('n1', false))
+  expect(look()).toMatchObject({ isDetailGone: true, detailError: '内容不存在或已经删除。' })
+  expect(look().posts.map(({ id }) => id)).not.toContain('n1')
+})
+
 test('a comment keeps the pages of comments that were loaded', async () => {
   const { backend, store, look } = start()
   await settled()

@@ -302,9 +302,14 @@ export function createCommunityStore(
     change({ pending: relation })
     try {
       const id = await run()
-      const isRead = await again().catch(again).catch(not)
-      // Applied, though it can't be read back: it stands as it was asked for.
-      if (!isRead) settleAsAsked(relation)
+      await again()
+        .catch(again)
+        .catch(async (error) => {
+          // Applied, though it can't be read back: it stands as it was asked for.
+          if (statusOf(error) !== 404) return settleAsAsked(relation)
+          change({ feed: withoutPosts(state.feed, (post) => post.id === relation.id) })
+          if (openId === relation.id) await loadPost(openId)
+        })
       // The command itself asked for one of them.
       if (deferred > 1) await reread()
       return id
