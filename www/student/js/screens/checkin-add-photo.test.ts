@@ -141,11 +141,18 @@ test('a photo is removed after a question; one that the server knows of stays', 
 
   const press = (action: string, { id }: ProofDraft) =>
     deletionActions[action]!(app, { dataset: { draftId: id } } as never, new Event('click'))
+  vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementationOnce(() => {
+    throw new DOMException('Not now')
+  })
+  await press('checkin.deleteDraft', first!)
+  await press('checkin.deleteDraftConfirm', first!)
+  expect([ui.drafts, ui.captureError]).toEqual([[first, second], '删除凭证保存失败，请重试。'])
+
   for (const draft of [first!, second!]) {
     await press('checkin.deleteDraft', draft)
     await press('checkin.deleteDraftConfirm', draft)
   }
-  expect(ui.drafts).toEqual([second])
+  expect([ui.drafts, ui.captureError]).toEqual([[second], null])
   expect(app.state.dialog).toBe(null)
   expect((await loadProofDrafts(accountId(app), 'pending')).map(({ id }) => id)).not.toContain(first!.id)
 })

@@ -82,6 +82,7 @@ export const deletionActions: CheckinActions = {
     ui.previewDraftId = null
     // What was said may have been about this file.
     ui.finish.error = null
+    ui.captureError = null
     ui.mediaNotice = null
     app.closeDialog()
   },
