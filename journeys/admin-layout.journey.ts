@@ -60,6 +60,11 @@ journey(
     expect(await drawer.count()).toBe(0)
 
     await opener.click()
+    await page.setViewportSize({ width: 1024, height: 768 }) // a tablet is turned
+    await drawer.waitFor({ state: 'detached' })
+    await page.setViewportSize({ width: 390, height: 844 })
+
+    await opener.click()
     await steer('faults', { path: '/api/auth/logout', status: 503 })
     await drawer.getByRole('button', { name: '退出登录' }).click()
     await page.locator(':popover-open').getByText('退出失败，请重试。').waitFor() // above the drawer

@@ -19,9 +19,15 @@ export function useSidebarDrawer(pathname: string) {
       setOpenedAt(null)
       menuButton.current?.focus()
     }
+    /** A tablet may be turned: on a wide screen the menu stands beside the page and covers nothing. */
+    function fit() {
+      if (menuButton.current?.getClientRects().length === 0) setOpenedAt(null)
+    }
     document.addEventListener('keydown', press)
+    window.addEventListener('resize', fit)
     return () => {
       document.removeEventListener('keydown', press)
+      window.removeEventListener('resize', fit)
       returnFocus(opener)
     }
   }, [isOpen, setOpenedAt])
