@@ -33,13 +33,17 @@ export const isSignedOut = (error: unknown) => [401, 403].includes(statusOf(erro
 
 const isAbort = (error: unknown) => (error as { name?: string } | null)?.name === 'AbortError'
 
+/** About a broken line, an answer cut short or a picture that it can't read, the browser itself speaks English. */
+const isOfBrowser = (error: unknown) =>
+  [TypeError, SyntaxError, DOMException].some((kind) => error instanceof kind)
+
 /**
- * What to tell the user: the error's own words, unless a browser says them about a broken line.
+ * What to tell the user: the error's own words, unless they are the browser's.
  * A call that was given up, or whose account has gone, is no news to anybody: an empty text.
  */
 export function messageOf(error: unknown, otherwise: string) {
   if (isAbort(error)) return ''
-  return (error instanceof Error && !isNetworkError(error) && error.message) || otherwise
+  return (error instanceof Error && !isOfBrowser(error) && error.message) || otherwise
 }
 
 /** The session itself has ended, not only the right to one thing. */
