@@ -41,6 +41,7 @@ export function DiscoveryChoice({
   }
   function leaveByKey(event: KeyboardEvent) {
     if (event.key !== 'Escape' || !open || isComposing(event.nativeEvent)) return
+    event.preventDefault()
     event.stopPropagation()
     close()
   }

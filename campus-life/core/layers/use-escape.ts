@@ -7,7 +7,9 @@ export const isComposing = (event: KeyboardEvent) => event.isComposing || event.
 /** Escape, which the phone's back button sends too, closes only the overlay on top. */
 export function useEscape(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
   const close = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape' && !isComposing(event) && isTopmostLayer(dialog.current)) onClose()
+    if (event.key !== 'Escape' || isComposing(event) || !isTopmostLayer(dialog.current)) return
+    event.preventDefault() // or Safari also leaves the full screen
+    onClose()
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => close(event)

@@ -58,7 +58,10 @@ export function CampusSearch() {
 
   const pressAnywhere = useEffectEvent((event: globalThis.KeyboardEvent) => {
     if (isComposing(event) || document.querySelector(OPEN_LAYERS)) return
-    if (event.key === 'Escape' && isOpen) return close({ refocus: true })
+    if (event.key === 'Escape' && isOpen) {
+      event.preventDefault()
+      return close({ refocus: true })
+    }
     const isShortcut =
       event.key === '/' || (event.key.toLowerCase() === 'k' && (event.ctrlKey || event.metaKey))
     const isTyping = (event.target as Element | null)?.closest?.('input, textarea, [contenteditable="true"]')

@@ -125,7 +125,11 @@ function AccountMenu({ name, address }: { name: string; address: string }) {
     const closeOutside = ({ target }: Event) => {
       if (!menu.current?.contains(target as Node)) setOpen(false)
     }
-    const closeByKey = ({ key }: KeyboardEvent) => key === 'Escape' && setOpen(false)
+    const closeByKey = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape') return
+      event.preventDefault()
+      setOpen(false)
+    }
     document.addEventListener('pointerdown', closeOutside)
     document.addEventListener('keydown', closeByKey)
     return () => {

@@ -16,6 +16,7 @@ export function useSidebarDrawer(pathname: string) {
     function press(event: KeyboardEvent) {
       if (event.key === 'Tab') goRound(event, controlsIn(sidebar!))
       if (event.key !== 'Escape' || event.isComposing) return
+      event.preventDefault()
       setOpenedAt(null)
       menuButton.current?.focus()
     }

@@ -31,6 +31,7 @@ export function MoreMenu({ onRefresh }: { onRefresh(): void }) {
 
   function type(event: KeyboardEvent) {
     if (event.key === 'Escape') {
+      event.preventDefault()
       event.stopPropagation()
       leave()
     }
