@@ -26,15 +26,16 @@ function removable(app: CheckinHost, id: string | undefined) {
   return draft && !finish.submitting && !isRetainedEvidenceLocked(draft) ? draft : null
 }
 
-/** Whoever looked at a file is back at its card. */
-export function closePreview(app: CheckinHost) {
+/** Whoever looked at a file is back at its card, and returns there from a question that is drawn with it. */
+export function closePreview(app: CheckinHost, draw = () => app.render()) {
   const ui = checkinState(app)
-  const { previewDraftId } = ui
+  const card = app._viewport?.querySelector<HTMLElement>(
+    `.proof-card[data-draft-id="${CSS.escape(ui.previewDraftId ?? '')}"]`,
+  )
   ui.previewDraftId = null
-  app.render()
-  app._viewport
-    ?.querySelector<HTMLElement>(`.proof-card[data-draft-id="${CSS.escape(previewDraftId ?? '')}"]`)
-    ?.focus({ preventScroll: true })
+  card?.closest('[inert]')?.removeAttribute('inert')
+  card?.focus({ preventScroll: true })
+  draw()
 }
 
 function askToDelete(app: CheckinHost, draftId: string, failure?: string) {
@@ -61,8 +62,7 @@ export const deletionActions: CheckinActions = {
   'checkin.deleteDraft'(app, { dataset }) {
     const draft = removable(app, dataset.draftId)
     if (!draft) return
-    closePreview(app)
-    askToDelete(app, draft.id)
+    closePreview(app, () => askToDelete(app, draft.id)) // at once, or the photo wouldn't fly back to its card
   },
   async 'checkin.deleteDraftConfirm'(app, { dataset }) {
     const ui = checkinState(app)

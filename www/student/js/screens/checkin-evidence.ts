@@ -336,7 +336,7 @@ export const evidenceActions: CheckinActions = {
     ui.previewDraftId = draft.id
     app.render()
   },
-  'checkin.closeDraftPreview': closePreview,
+  'checkin.closeDraftPreview': (app) => closePreview(app),
 }
 
 // How the evidence stands
