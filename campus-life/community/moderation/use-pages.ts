@@ -6,26 +6,28 @@ import { useGovernancePolling } from './governance'
 export const withOpen = <Item extends { id: string }>(items: Item[] = [], open: Item | null) =>
   open && !items.some(({ id }) => id === open.id) ? [...items, open] : items
 
-/** A list that is read page by page; only the newest answer counts. */
+/** A list that is read page by page. Many reads may be under way: what comes late doesn't replace what is newer. */
 export function usePages<Page>(address: string, polls: boolean) {
   const [number, setNumber] = useState(1)
   const [page, setPage] = useState<Page | null>(null)
   const [error, setError] = useState('')
   const [busy, setBusy] = useState(false)
   const isActing = useRef(false)
-  const latest = useRef(0)
+  const asked = useRef(0)
+  const shown = useRef(0)
 
   const load = useCallback(async () => {
-    latest.current += 1
-    const mine = latest.current
+    asked.current += 1
+    const mine = asked.current
     try {
       const answer = await apiRequest<Page>(`${address}page=${number}`, undefined, { force: true })
-      if (mine !== latest.current) return
+      if (mine < shown.current) return
+      shown.current = mine
       setPage(answer)
       setError('')
     } catch (failure) {
       // stays Chinese: as the panels
-      if (mine === latest.current) setError(messageOf(failure, '读取失败'))
+      if (mine >= shown.current) setError(messageOf(failure, '读取失败'))
     }
   }, [address, number])
 
@@ -33,7 +35,7 @@ export function usePages<Page>(address: string, polls: boolean) {
     setPage(null)
     void load()
     return () => {
-      latest.current += 1
+      shown.current = asked.current + 1
     }
   }, [load])
   useGovernancePolling(load, polls)

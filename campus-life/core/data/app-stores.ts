@@ -164,6 +164,12 @@ export const peekListCache = listCache.peek
 export const dropListCache = listCache.drop
 export const invalidateShopLists = () =>
   listCache.invalidateWhere((path) => path === '/api/shops' || path.startsWith('/api/shops?'))
+/** After a change elsewhere: a read under way may have begun before it. */
+export async function readListAnew(path: string) {
+  const entry = listCache.entryOf(path)
+  if (entry.getSnapshot().loading) await entry.read()
+  await entry.read({ force: true })
+}
 export function invalidateCommunityFeed() {
   listCache.invalidateWhere((path) => path.startsWith('/api/community/feed?'))
   ttlCache.clear()

@@ -9,6 +9,7 @@ export {
   mainStore,
   ownDisplayName,
   peekListCache,
+  readListAnew,
   readOwnProfileCache,
   readWorkspace,
   refreshWorkspace,
