@@ -104,4 +104,8 @@ test('progress is written into the page as it stands; what does not fit there ch
     false,
   ])
   expect(document.body.innerHTML).toBe(before)
+
+  const failedRow = proofQueueRowHtml(draft({ uploadFailure: { code: 'X' } }), resting, parts)
+  document.querySelector('ul')!.innerHTML = String(failedRow)
+  expect(updateProofQueue(document.body, sending('UPLOADING', 10)), 'its error would stay').toBe(false)
 })

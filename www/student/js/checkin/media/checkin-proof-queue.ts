@@ -161,7 +161,8 @@ export function updateProofQueue(root: HTMLElement | null | undefined, ui: Trans
   if (rows.length !== ui.drafts.length) return false
   if (rows.some(({ dataset }, index) => dataset.queueId !== ui.drafts[index]!.id)) return false
   const statuses = ui.drafts.map((draft) => proofQueueState(draft, ui))
-  if (statuses.some(({ state }) => state === 'failed')) return false
+  const isMarked = rows.some(({ dataset }) => dataset.queueState === 'failed') // its words have to go
+  if (isMarked || statuses.some(({ state }) => state === 'failed')) return false
 
   for (const [index, row] of rows.entries()) updateRow(row, statuses[index]!)
   const stage = proofQueueStage(ui)
