@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { MailActivityFields, MailCandidate, SchoolMailRecord } from '../../../contracts/school-mail'
 import type { WorkspaceEntity } from '../../../contracts/workspace'
 import {
@@ -67,8 +67,11 @@ export function RecordDrawer({
   useUiLanguage()
   const path = pathTo('GET /api/activity-mail/records/:id', { params: { id: mail.id } })
   const { data: full, error, refresh } = useResource(path)
-  // The list hears first that a colleague has changed the mail.
+  // The list hears first that a colleague has changed the mail; it lacks nothing but pictures.
   const isOld = full !== null && full.version < mail.version
+  const latest = full && !isOld ? full : mail
+  const known = useRef(latest)
+  known.current = latest
   useEffect(() => {
     if (isOld) void refresh()
   }, [isOld, refresh])
@@ -76,9 +79,9 @@ export function RecordDrawer({
   const [editing, setEditing] = useState<Editing | null>(null)
   const [typed] = useState(() => new Map<string, string>())
   const { askToClose, question, noteTyping } = useAskToClose(onClose)
-  const { record, purpose } = (full ?? mail).data
+  const { record, purpose } = latest.data
   const fieldsOf = ({ data }: Mail) => (index !== undefined && data.candidates?.[index]) || data.record.fields
-  const fields = fieldsOf(full ?? mail)
+  const fields = fieldsOf(latest)
   const isRead = Boolean(full || error)
 
   function forgetTyped() {
@@ -96,8 +99,8 @@ export function RecordDrawer({
       return goOn(null)
     }
     // If a colleague was quicker, the next press goes on from their version: the form keeps only what was typed.
-    const now = await apiRequest(path, undefined, { force: true }).catch(() => null)
-    if (now) goOn({ version: now.version, fields: fieldsOf(now) })
+    const now = await apiRequest(path, undefined, { force: true }).catch(() => known.current)
+    goOn({ version: now.version, fields: fieldsOf(now) })
   }
 
   return (
@@ -125,7 +128,7 @@ export function RecordDrawer({
             type="button"
             className="ui-btn"
             disabled={!full}
-            onClick={() => full && setEditing({ version: full.version, fields })}
+            onClick={() => setEditing({ version: latest.version, fields })}
           >
             {translate('编辑')}
           </button>
