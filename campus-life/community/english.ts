@@ -71,6 +71,8 @@ export default {
   '展开 {0} 条回复': 'Show replies ({0})',
   作者: 'Author',
   回复: 'Reply',
+  '回复 {0}': 'Reply to {0}',
+  '回复 {0}：': 'Reply to {0}:',
   取消回复: 'Cancel reply',
   评论内容: 'Your comment',
   写下你的回复: 'Write a reply',

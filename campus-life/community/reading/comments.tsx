@@ -122,11 +122,7 @@ function Comment({
           )}
         </div>
         <p>
-          {comment.replyToAuthor && (
-            <span>
-              {translate('回复')} {comment.replyToAuthor}：{' '}
-            </span>
-          )}
+          {comment.replyToAuthor && <span>{translateTemplate`回复 ${comment.replyToAuthor}：`} </span>}
           {comment.body}
         </p>
         <div className="tools">

@@ -1,6 +1,6 @@
 import { type FormEvent, type MouseEvent, type RefObject, useEffect, useEffectEvent } from 'react'
 import type { CommunityPost } from '../../../contracts/community'
-import { Icon, icons, translate, useDraft } from '../../core'
+import { Icon, icons, translate, translateTemplate, useDraft } from '../../core'
 import type { CommunityBackend } from '../use-community-backend'
 
 export interface Answering {
@@ -58,9 +58,7 @@ export function NoteActions({
     <>
       {answering && (
         <p className="note-answering">
-          <span className="ui-clip">
-            {translate('回复')} {answering.author}
-          </span>
+          <span className="ui-clip">{translateTemplate`回复 ${answering.author}`}</span>
           <button
             type="button"
             className="ui-icon-btn"
