@@ -4,7 +4,7 @@ import { Icon } from '../looks/icon'
 import { close } from '../looks/paths'
 import { useDevicePreferences } from '../looks/use-device-preferences'
 import { translate } from '../words/language'
-import { controlsIn, holdElement, returnFocus, takeFocus, useOpener, useStaffFocusTrap } from './focus'
+import { controlsIn, holdPage, returnFocus, takeFocus, useOpener, useStaffFocusTrap } from './focus'
 import { useLeaving } from './leaving'
 import { usePanelGripGesture } from './panel-grip'
 import { growFrom, type Origin, shrinkInto } from './sheet-origin'
@@ -52,10 +52,10 @@ export function Drawer({
 
   useStaffFocusTrap(dialog)
   useLayoutEffect(() => {
-    const beneath = dialogsBefore(dialog.current).map(holdElement)
+    const release = holdPage(dialogsBefore(dialog.current))
     if (dialog.current) takeFocus(dialog.current, controlsIn(dialog.current))
     return () => {
-      for (const release of beneath) release()
+      release()
       returnFocus(opener)
     }
   }, [opener])

@@ -39,7 +39,7 @@ function hold(what: Element | 'scrolling', take: () => () => void) {
   }
 }
 
-export const holdElement = (element: Element) =>
+const holdElement = (element: Element) =>
   hold(element, () => {
     const wasInert = element.hasAttribute('inert')
     element.toggleAttribute('inert', true)

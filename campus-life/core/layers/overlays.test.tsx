@@ -114,8 +114,10 @@ test('Escape closes one overlay at a time, and none while words are composed', (
   expect(closed).toEqual([])
   press('Escape')
   expect(closed).toEqual(['modal'])
+  expect(document.body.style.overflow).toBe('hidden')
   press('Escape')
   expect(closed).toEqual(['modal', 'drawer'])
+  expect(document.body.style.overflow).toBe('')
 })
 
 test('nested dialogs give the page back as they found it', () => {
