@@ -187,6 +187,18 @@ journey(
   },
 )
 
+journey('a finger beside the menu puts it away and opens no chat', student, async ({ page, origin }) => {
+  await page.goto(`${origin}/v2/messages`)
+  const chat = page.getByRole('link', { name: /^小满/ })
+  await chat.waitFor()
+  await page.getByRole('button', { name: '更多会话操作' }).tap()
+  await chat.tap()
+  await page.getByRole('menu').waitFor({ state: 'detached' })
+  expect(page.url()).toBe(`${origin}/v2/messages`)
+  await chat.tap()
+  await box(page).waitFor()
+})
+
 journey('201 interactions are marked as read', student, async ({ page, origin, backends }) => {
   const { campus } = backends.current.campus
   for (let index = 0; index < 201; index += 1) {

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
-import { Icon, icons, isComposing, translate, useUiLanguage } from '../../core'
+import { Icon, icons, isComposing, onlyCloses, translate, useUiLanguage } from '../../core'
 
 /** One thing to choose: its value is always in sight, the others come when it is pressed. */
 export function DiscoveryChoice({
@@ -27,10 +27,14 @@ export function DiscoveryChoice({
     const leave = ({ target }: Event) => {
       if (!box.current?.contains(target as Node)) setOpen(false)
     }
-    document.addEventListener('pointerdown', leave)
+    const press = (event: PointerEvent) => {
+      if (!(event.target as Element).closest('.discovery-choice')) onlyCloses(event)
+      leave(event)
+    }
+    document.addEventListener('pointerdown', press)
     document.addEventListener('focusin', leave)
     return () => {
-      document.removeEventListener('pointerdown', leave)
+      document.removeEventListener('pointerdown', press)
       document.removeEventListener('focusin', leave)
     }
   }, [open])

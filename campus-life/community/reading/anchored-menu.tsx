@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { controlsIn, returnFocus } from '../../core'
+import { controlsIn, onlyCloses, returnFocus } from '../../core'
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 }
 
@@ -34,7 +34,9 @@ export function AnchoredMenu({
 
   const press = useEffectEvent((event: PointerEvent) => {
     const target = event.target as Node
-    if (!menu.current?.contains(target) && !opener?.contains(target)) onClose()
+    if (menu.current?.contains(target) || opener?.contains(target)) return
+    onlyCloses(event)
+    onClose()
   })
   const type = useEffectEvent((event: KeyboardEvent) => {
     if (event.key === 'Escape') {

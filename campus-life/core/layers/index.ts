@@ -1,6 +1,7 @@
 export { Drawer } from './drawer'
 export { chooseByArrows, controlsIn, goRound, holdPage, isFocusLost, returnFocus } from './focus'
 export { Modal, TrappedModal } from './modal'
+export { onlyCloses } from './only-closes'
 export { usePanelGripGesture } from './panel-grip'
 export { createSpring } from './spring'
 export { isComposing, useEscape } from './use-escape'

@@ -10,6 +10,7 @@ import {
 import { Link, useLocation, useNavigate } from 'react-router'
 import { useWorkspace } from '../data/use-workspace'
 import { OPEN_LAYERS } from '../layers/layers'
+import { onlyCloses } from '../layers/only-closes'
 import { isComposing } from '../layers/use-escape'
 import { useOpenedAt } from '../layers/use-opened-at'
 import { ErrorLine } from '../looks/feedback'
@@ -71,7 +72,9 @@ export function CampusSearch() {
     open()
   })
   const pressOutside = useEffectEvent((event: PointerEvent) => {
-    if (isOpen && !root.current?.contains(event.target as Node)) close()
+    if (!isOpen || root.current?.contains(event.target as Node)) return
+    onlyCloses(event)
+    close()
   })
   useEffect(() => {
     const onKey = (event: globalThis.KeyboardEvent) => pressAnywhere(event)

@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import type { LiveWorkspace } from '../data/use-workspace'
+import { onlyCloses } from '../layers/only-closes'
 import { CAMPUS_SERVICES_PHOTO } from '../looks/campus-photographs'
 import { Icon } from '../looks/icon'
 import { down, menu as menuIcon, settings } from '../looks/paths'
@@ -122,8 +123,10 @@ function AccountMenu({ name, address }: { name: string; address: string }) {
   useEffect(() => setOpen(false), [address])
   useEffect(() => {
     if (!open) return
-    const closeOutside = ({ target }: Event) => {
-      if (!menu.current?.contains(target as Node)) setOpen(false)
+    const closeOutside = (event: PointerEvent) => {
+      if (menu.current?.contains(event.target as Node)) return
+      onlyCloses(event)
+      setOpen(false)
     }
     const closeByKey = (event: KeyboardEvent) => {
       if (event.key !== 'Escape') return

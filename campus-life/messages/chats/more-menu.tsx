@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
-import { controlsIn, Icon, icons, translate, useUiLanguage } from '../../core'
+import { controlsIn, Icon, icons, onlyCloses, translate, useUiLanguage } from '../../core'
 import './more-menu.css'
 
 const keys = ['ArrowDown', 'ArrowUp', 'Home', 'End']
@@ -16,9 +16,10 @@ export function MoreMenu({ onRefresh }: { onRefresh(): void }) {
   useEffect(() => {
     if (!isOpen || !menu.current) return
     controlsIn(menu.current)[0]?.focus({ preventScroll: true })
-    const press = ({ target }: PointerEvent) => {
-      const isInside = [menu, button].some(({ current }) => current?.contains(target as Node))
-      if (!isInside) setOpen(false)
+    const press = (event: PointerEvent) => {
+      if ([menu, button].some(({ current }) => current?.contains(event.target as Node))) return
+      onlyCloses(event)
+      setOpen(false)
     }
     document.addEventListener('pointerdown', press)
     return () => document.removeEventListener('pointerdown', press)
