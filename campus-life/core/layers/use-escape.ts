@@ -4,12 +4,12 @@ import { isTopmostLayer } from './layers'
 /** The key belongs to an input method; Safari says so only by its number once the word is confirmed. */
 export const isComposing = (event: KeyboardEvent) => event.isComposing || event.keyCode === 229
 
-/** Escape, which the phone's back button sends too, closes only the overlay on top. */
+/** Escape, which the phone's back button sends too, closes only the overlay on top, however long it is held. */
 export function useEscape(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
   const close = useEffectEvent((event: KeyboardEvent) => {
     if (event.key !== 'Escape' || isComposing(event) || !isTopmostLayer(dialog.current)) return
     event.preventDefault() // or Safari also leaves the full screen
-    onClose()
+    if (!event.repeat) onClose()
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => close(event)
