@@ -129,7 +129,10 @@ const isCheckinInUse = ({ state, ui }: App) =>
 export async function restoreCheckinContinuity(app: App, current: () => boolean = () => true) {
   if (!isCheckinInUse(app) || !current()) return
   const module = await checkin.ready(app).catch(() => null)
-  if (module && current()) await module.restoreCheckinContinuity(app, current)
+  if (!module || !current()) return
+  await module.restoreCheckinContinuity(app, current)
+  const openRecord = app.ui.checkin?.selectedRecordId
+  if (openRecord && current()) void module.readRecordEvidence(app, openRecord) // the load came without it
 }
 
 export async function resumeCheckinContinuity(app: App) {
