@@ -127,7 +127,7 @@ export function RecordDrawer({
           <button
             type="button"
             className="ui-btn"
-            disabled={!full}
+            disabled={!full || busy}
             onClick={() => setEditing({ version: latest.version, fields })}
           >
             {translate('编辑')}

@@ -56,6 +56,7 @@ export function RecordEditor({
           name,
           label: MAIL_ACTIVITY_FIELD_LABELS[name],
           defaultValue: typed.get(name) ?? shownValue(name, opened),
+          readOnly: busy,
         }
         if (name === 'description') return <TextArea key={name} {...field} className="is-whole" rows={6} />
         const isWhole = name === 'title' || name === 'conditions'
