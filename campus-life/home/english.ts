@@ -6,7 +6,7 @@ export default {
   校园概况: 'At a glance',
   项: 'items',
   条: 'items',
-  未读通知: 'Unread notifications',
+  未读通知: 'Unread notices',
   校园服务: 'Campus services',
   '今天，也在校园里发现一点新的可能。': 'Find something new on campus today, too.',
   去校园走走: 'Take a walk on campus',
