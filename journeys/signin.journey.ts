@@ -134,6 +134,10 @@ journey(
     await signIn(page)
     await page.waitForURL(`${origin}/v2/teacher/coffee`)
     await page.getByRole('link', { name: '预约管理' }).first().waitFor()
+
+    await page.goto(`${origin}/v2/welcome`)
+    await page.getByRole('link', { name: '开始探索' }).click()
+    await page.waitForURL(`${origin}/v2/teacher/coffee`)
   },
 )
 

@@ -12,7 +12,7 @@ import { lazyComponent } from '../start/lazy-component'
 import { RouteBoundary, RoutePlaceholder } from '../start/route-boundary'
 import { AppRoutes, Screen } from './app-routes'
 import { AppShell } from './app-shell'
-import { isStaff, sanitizeReturnPath } from './destination'
+import { isStaff, postLoginDestination, sanitizeReturnPath } from './destination'
 import { type PortalRole, ROLE_HOMES, roleOfPath } from './portal-role'
 import { preloadRoute } from './preload-route'
 import { screenOf } from './screens'
@@ -123,6 +123,8 @@ function SignedIn({ gate }: { gate: SessionGate }) {
   if (roles.length === 0) return <Navigate replace to="/v2/identity" />
   if (settling) return <EntryFrame />
   if (!holds(roles, needed)) {
+    // The welcome page leads everybody here, also those who are no students.
+    if (pathname === '/v2') return <Navigate replace to={postLoginDestination(pathname, roles)} />
     const returnTo = pathname + location.search
     return <Navigate replace to="/v2/login" state={{ returnTo, roleMismatch: true }} />
   }
