@@ -28,7 +28,7 @@ journey(
     await page.goto(`${origin}/student/`)
     await button(page, '查看完整隐私政策').click()
     await page.getByText('版本与适用说明').waitFor()
-    await button(page, '返回').click()
+    await page.goBack()
     await button(page, '同意并继续').click()
     await button(page, '直接登录').click()
 

@@ -86,9 +86,17 @@ function leave(app: App) {
   document.body.replaceChildren(notice)
 }
 
+export function consentBackInterceptor(app: App) {
+  if (app.screenKey() !== 'consent-policy') return false
+  app.ui.consent = { showFullPolicy: false }
+  app.navDirection = 'back'
+  app.render()
+  return true
+}
+
 export const consentActions: ActionTable = {
   'consent.openPolicy'(app) {
-    app.ui.consent = { ...app.ui.consent, showFullPolicy: true }
+    app.ui.consent = { showFullPolicy: true }
     app.navDirection = 'forward'
     app.render()
   },
@@ -102,12 +110,7 @@ export const consentActions: ActionTable = {
     app.logout()
     leave(app)
   },
-  'privacy.back'(app) {
-    if (!app.ui.consent?.showFullPolicy) return app.handleBack()
-    app.ui.consent.showFullPolicy = false
-    app.navDirection = 'back'
-    app.render()
-  },
+  'privacy.back': (app) => app.handleBack(),
   'privacy.reload'(app) {
     loadPolicyMarkdown()
     app.render()

@@ -7,7 +7,7 @@ import {
   subscribeSystemMaintenance,
 } from '../api'
 import { switchCourse } from '../courses/course-selection'
-import { consentActions, loadPolicyMarkdown } from '../screens/consent'
+import { consentActions, consentBackInterceptor, loadPolicyMarkdown } from '../screens/consent'
 import { dashboardActions } from '../screens/dashboard'
 import { attachGuideSwipe, guideActions, guideBackInterceptor } from '../screens/guide'
 import { loginActions } from '../screens/login'
@@ -184,6 +184,7 @@ export function start(app: App, viewport: HTMLElement) {
   followSystemDisplay(app)
   Object.assign(app.actions, rootActions, ...screenActions)
 
+  app.registerBackInterceptor(consentBackInterceptor)
   app.registerBackInterceptor(guideBackInterceptor)
   app.registerBackInterceptor(lazy.joinBackInterceptor)
   app.registerBackInterceptor(lazy.coursesBackInterceptor)
