@@ -63,11 +63,10 @@ export function renderFeedback(app: App) {
   </div>`
 }
 
-// A new report
-
-const megabytes = (bytes: number) => (bytes / 2 ** 20).toFixed(1)
 const sizeOf = (bytes: number) =>
-  bytes < 2 ** 20 ? `${Math.max(1, Math.round(bytes / 1024))} KB` : `${megabytes(bytes)} MB`
+  bytes < 2 ** 20 ? `${Math.max(1, Math.round(bytes / 1024))} KB` : `${(bytes / 2 ** 20).toFixed(1)} MB`
+
+// A new report
 
 function newReport(app: App, ui: FeedbackState) {
   const isOff = !canWrite(app, ui)
@@ -278,7 +277,7 @@ function report({ category, status, content, attachments = [], createdAt, ...tic
     <p class="text">${content}</p>
     ${attachments.map(
       ({ id, fileName, size }) =>
-        html`<button type="button" class="text-btn" ${data({ action: 'feedback.openAttachment', attachmentId: id })}>${fileName} · ${megabytes(size)} MB ↗</button>`,
+        html`<button type="button" class="text-btn" ${data({ action: 'feedback.openAttachment', attachmentId: id })}>${fileName} · ${sizeOf(size)} ↗</button>`,
     )}
     ${replies.map((reply) => html`<p class="reply">${tx('公开回复：', 'Public reply: ')}${reply}</p>`)}
     <time datetime="${createdAt}">${businessDateTime(createdAt) || createdAt}</time>
