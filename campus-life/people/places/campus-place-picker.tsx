@@ -135,7 +135,7 @@ function PickerBody({ embedded, value, selection, onSelect }: BodyProps) {
               </button>
             </li>
           ))}
-          {!found.length && <li className="place-note">{translate('没有匹配的校内楼栋。')}</li>}
+          {!found.length && <li className="picker-note">{translate('没有匹配的校内楼栋。')}</li>}
         </ul>
       )}
       <div className="place-map" hidden={tab !== 'map'}>

@@ -181,11 +181,11 @@ interface ResultsProps {
 }
 
 function Results({ words, results, isSearching, onChoose }: ResultsProps) {
-  if (isSearching) return <p className="place-note">{translate('正在搜索地址…')}</p>
+  if (isSearching) return <p className="picker-note">{translate('正在搜索地址…')}</p>
   if (!results.length) {
     const isShort = words.trim().length < 2
     return (
-      <p className="place-note">
+      <p className="picker-note">
         {translate(isShort ? '输入至少两个字搜索地址。' : '暂无搜索结果，请更换关键词或城市。')}
       </p>
     )
