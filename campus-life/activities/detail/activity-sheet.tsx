@@ -148,7 +148,10 @@ function Facts({ item: { startAt, location, capacity, local } }: { item: Activit
       )}
       {capacity !== null && (
         <div>
-          <dt>{translate('人数上限')}</dt>
+          <dt>
+            <Icon of={icons.users} size={18} />
+            {translate('人数上限')}
+          </dt>
           <dd className="ui-num">
             {capacity ? translateTemplate`${capacity} 人` : translate(mailSourceId ? '未提供' : '未限定')}
           </dd>
