@@ -32,5 +32,11 @@ journey(
     await preview.waitFor({ state: 'detached' })
     expect(await page.evaluate(back)).toBe(false)
     expect(page.url()).toBe(`${origin}/v2/terms`)
+
+    await page.evaluate(() => history.pushState(null, ''))
+    await picture.click()
+    await preview.waitFor()
+    await page.goBack()
+    await preview.waitFor({ state: 'detached' })
   },
 )

@@ -38,6 +38,8 @@ window.__koluAndroidBack = () => {
   close()
   return true
 }
+// A browser's own Back leaves the chat, and its picture with it.
+window.addEventListener('popstate', () => close?.())
 
 function element<Name extends keyof HTMLElementTagNameMap>(
   name: Name,
