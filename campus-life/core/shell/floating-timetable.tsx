@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { TrappedModal } from '../layers/modal'
 import { useOpenedAt } from '../layers/use-opened-at'
 import { Icon } from '../looks/icon'
@@ -14,6 +15,12 @@ const PAGES_WITHOUT = ['/v2', '/v2/campus', '/v2/partners', '/v2/ai']
 export function FloatingTimetable({ pathname }: { pathname: string }) {
   const { preferences } = useDevicePreferences()
   const [isOpen, setOpenedAt] = useOpenedAt(pathname)
+  // Back may lead to another view of the same page, whose query also changes by itself, for instance after a search.
+  useEffect(() => {
+    const close = () => setOpenedAt(null)
+    window.addEventListener('popstate', close)
+    return () => window.removeEventListener('popstate', close)
+  }, [setOpenedAt])
   const StudentTimetable = screenOf('StudentTimetable')
   if (!preferences.timetableShortcut || !StudentTimetable || PAGES_WITHOUT.includes(pathname)) return null
   return (
