@@ -16,5 +16,6 @@ export async function signOut() {
     throw new Error('退出失败，请重试。')
   })
   resetSession(true)
-  location.assign(portalHref('/v2/login'))
+  // Without a step in the history: Back after the next sign-in would come here again.
+  location.replace(portalHref('/v2/login'))
 }
