@@ -2,7 +2,7 @@
 import { useState } from 'react'
 import type { CaseQueuePage, ModerationCase } from '../../../../contracts/moderation'
 import { emptyModerationReasonSelection, ModerationReasonFields } from '../../../community'
-import { NoteVideo, runCommand, Select, TextArea } from '../../../core'
+import { NoteVideo, OutcomeLine, runCommand, Select, TextArea } from '../../../core'
 import { arrive, Choice, campusTime, Photos } from '../pieces'
 import { CaseHistoryPanel } from './case-history-panel'
 
@@ -66,6 +66,10 @@ export function CaseView({ one, now, busy, reviewers, canAssign, act, onClaimed,
     }, '审核失败')
 
   const until = one.lease && campusTime(one.lease.expiresAt).split(' ').at(-1)
+  const holder = one.lease
+    ? `${one.lease.owned ? '由你认领，' : `${one.lease.reviewerName} 正在处理，`}有效至 ${until}`
+    : '当前未被有效认领'
+  const [firstHolder] = useState(holder)
   return (
     <article ref={arrive} tabIndex={-1} className="mod-case" aria-label={one.title}>
       <div className="mod-source">
@@ -86,11 +90,8 @@ export function CaseView({ one, now, busy, reviewers, canAssign, act, onClaimed,
       {isOpen && (
         <div className="mod-decide">
           <div className="mod-lease">
-            <p>
-              {one.lease
-                ? `${one.lease.owned ? '由你认领，' : `${one.lease.reviewerName} 正在处理，`}有效至 ${until}`
-                : '当前未被有效认领'}
-            </p>
+            {/* Handing the case over happens far below this line: there it says who has it now. */}
+            {holder === firstHolder ? <p>{holder}</p> : <OutcomeLine text={holder} />}
             <div className="mod-end">
               <button
                 type="button"
