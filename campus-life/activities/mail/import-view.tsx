@@ -13,6 +13,7 @@ import {
   uploadFile,
   useTask,
   useUiLanguage,
+  useUnfinished,
 } from '../../core'
 import { PictureButton } from './picture-button'
 import { prepareAttachment } from './prepare-attachment'
@@ -103,8 +104,10 @@ export function ImportView({ readsPictures, canOperate, onRead }: Props) {
 
 function MailForm({ canOperate }: { canOperate: boolean }) {
   const { busy, error, info, setInfo, run } = useTask()
-  const [mail, setMail] = useState(emptyMail)
-  const [cover, setCover] = useState<MailPicture>()
+  /** What was sent stays in the form, but needn't outlive the session. */
+  const [imported, setImported] = useState({ mail: emptyMail, cover: undefined as MailPicture | undefined })
+  const [mail, setMail] = useUnfinished('pasted mail', imported.mail)
+  const [cover, setCover] = useUnfinished('cover of the pasted mail', imported.cover)
 
   const chooseCover = (file: File) =>
     run(async () => {
@@ -124,6 +127,7 @@ function MailForm({ canOperate }: { canOperate: boolean }) {
         coverName: cover?.name,
         publish: false,
       })
+      setImported({ mail, cover })
       setInfo(IMPORTED)
     }, '保存失败')
   }

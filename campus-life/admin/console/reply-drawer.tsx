@@ -1,7 +1,7 @@
 // stays Chinese: staff know the console by these words
 import { type FormEvent, useState } from 'react'
 import type { AnswerFeedback, ConsoleTicket } from '../../../contracts/console'
-import { Drawer, ErrorLine, Select, TextArea, useLeaveGuard } from '../../core'
+import { Drawer, ErrorLine, Select, TextArea, useLeaveGuard, useUnfinished } from '../../core'
 import { formatConsoleTime } from './labels'
 import { type useConsoleResource, useOwnSaveError } from './use-console-resource'
 import { WriteButton } from './write-button'
@@ -18,17 +18,17 @@ export function ReplyDrawer({
 }) {
   const ticket = 'title' in about ? about : null
   const feedback = ticket ? null : (about as AnswerFeedback)
-  const [chosen, setStatus] = useState<ConsoleTicket['status']>()
+  const [chosen, setStatus] = useUnfinished<ConsoleTicket['status'] | ''>(`status ${about.id}`, '')
   // Until it is chosen it follows the ticket: a colleague may have settled it meanwhile.
-  const status = chosen ?? (about.status === 'resolved' ? 'resolved' : 'processing')
-  const [reason, setReason] = useState('')
+  const status = chosen || (about.status === 'resolved' ? 'resolved' : 'processing')
+  const [reason, setReason] = useUnfinished(`reply ${about.id}`, '')
   const [isAsked, setAsked] = useState(false)
   const { saving, write } = resource
   const saveError = useOwnSaveError(resource)
   // Words that somebody has begun stay, also when a colleague was quicker.
   const [isOpen] = useState(ticket !== null || about.status === 'pending')
 
-  const mayClose = !reason.trim() || isAsked
+  const mayClose = !isOpen || !reason.trim() || isAsked
   const ask = () => setAsked(true)
   useLeaveGuard(() => mayClose, ask)
 
