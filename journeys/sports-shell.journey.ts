@@ -83,6 +83,11 @@ journey(
     await classes.last().click()
     await page.locator('[aria-label="切换班级"] button:last-child[aria-pressed="true"]:enabled').waitFor()
 
+    await page.getByRole('button', { name: '打开通知' }).click()
+    await page.getByRole('button', { name: '请补充本次运动材料' }).click()
+    await page.getByRole('heading', { name: '请补充本次运动材料' }).waitFor() // its record is the other class's
+    await page.getByRole('button', { name: '关闭通知' }).click()
+
     await page.context().setOffline(true)
     const notice = page.getByRole('button', { name: '重新尝试' })
     await notice.waitFor()

@@ -140,12 +140,16 @@ async function openNotice(app: App, id: string | undefined) {
     app.render()
     return
   }
+  const { targetId } = notice
+  // A record of another class, or older than the list reaches, has no page here: the notice itself is read.
+  // Only the preview's notices lead to the check-in without one.
+  const leadsOn = app.isLocalPreview() || app.state.workspace.records.some(({ id }) => id === targetId)
   if (notice.opensExemption) {
     close(app)
-    app.openSub('exemption', { targetId: notice.targetId ?? null })
-  } else if (notice.kind === 'review' && notice.targetId) {
+    app.openSub('exemption', { targetId: targetId ?? null })
+  } else if (notice.kind === 'review' && targetId && leadsOn) {
     close(app)
-    await openRecord(app, notice.targetId)
+    await openRecord(app, targetId)
   } else {
     Object.assign(ui, { selectedNoticeId: notice.id, error: null })
     app.render()
