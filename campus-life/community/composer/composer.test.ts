@@ -143,6 +143,16 @@ test('what the end of a session interrupts goes on in the next editor of the sam
   second.close()
   expect(body(), 'closed by its writer').toBe('')
 
+  const left = begin()
+  left.composer.write({ body: '雪' })
+  outcomes = [() => Promise.reject(new CampusApiError(403, '完成认证后即可参与校园互动。'))]
+  await left.composer.saveDraftNow()
+  left.close()
+  const before = saves.length
+  expect(body(), 'a link led away').toBe('雪')
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(saves, 'refused again').toHaveLength(before)
+
   const third = begin()
   third.composer.write({ body: '雨停了' })
   interrupt(third)

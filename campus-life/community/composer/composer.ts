@@ -272,6 +272,7 @@ export function createComposer(
       ),
       video: video && { ...video, src: URL.createObjectURL(video.file) },
     })
+    if (words.save === 'error' && !saver.hasPending) clearTimeout(timer) // it would be refused again
     showStored()
     void processImages()
     if (state.video?.status === 'uploading') void uploadVideo(state.video.file, state.video.src)
@@ -387,7 +388,11 @@ export function createComposer(
       else if (draftId) void loadDraft()
       else showStored()
       return () => {
-        if (!mayLeave && state.revision > 0) unfinished.keep(form, { state, saver } satisfies Interrupted)
+        if (!mayLeave && state.revision > 0) {
+          // A link, as the one to the certification, led away from words that nobody has saved or given up.
+          const isLost = view.isDirty && !state.isSubmitting
+          unfinished.keep(form, { state, saver } satisfies Interrupted, isLost)
+        }
         editor.abort()
         upload?.abort()
         clearTimeout(timer)

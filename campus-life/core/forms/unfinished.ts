@@ -16,9 +16,9 @@ mainStore.session.subscribe(() => {
  * opens the same form; when another one signs in, it is forgotten.
  */
 export const unfinished = {
-  /** For a form that closes. While its writer is signed in, closing it was meant. */
-  keep(form: string, words: unknown) {
-    if (!sessionAccountId()) kept.set(form, words)
+  /** For a form that closes. While its writer is signed in, closing it was meant, unless the form knows better. */
+  keep(form: string, words: unknown, isLost = false) {
+    if (isLost || !sessionAccountId()) kept.set(form, words)
   },
   take<Words>(form: string) {
     const words = kept.get(form) as Words | undefined
