@@ -146,7 +146,9 @@ journey(
   { ...refused, width: 1280 },
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/admin/system`)
-    const name = page.getByLabel('管理账号')
+    await page.getByRole('link', { name: '忘记密码？' }).click()
+    await page.getByRole('link', { name: '返回登录' }).first().click()
+    const name = page.getByLabel('管理账号', { exact: true })
     const password = page.getByLabel('密码', { exact: true })
     await name.fill('zhou.heming')
     await password.fill(demoPassword)

@@ -12,13 +12,15 @@ interface Props {
   lead: ReactNode
   /** At the end of the header: where somebody who came here by mistake goes. */
   exit: string
+  /** What the sign-in page is told there. */
+  exitState?: unknown
   /** By day, instead of the lake. */
   photos?: Photos
   children: ReactNode
 }
 
 /** The sign-in scene with a card for one matter of the account. */
-export function AccountPage({ eyebrow, title, lead, exit, photos, children }: Props) {
+export function AccountPage({ eyebrow, title, lead, exit, exitState, photos, children }: Props) {
   const night = useLoginNight()
   return (
     <div
@@ -27,7 +29,7 @@ export function AccountPage({ eyebrow, title, lead, exit, photos, children }: Pr
     >
       <LoginBackdrop night={night} day={photos} />
       <AuthHeader>
-        <Link className="v2-auth-exit" to="/v2/login">
+        <Link className="v2-auth-exit" to="/v2/login" state={exitState}>
           {translate(exit)}
         </Link>
       </AuthHeader>

@@ -149,7 +149,9 @@ function AdminForm() {
         onChange={(event) => setPassword(event.target.value)}
       />
       <p className="v2-auth-help">
-        <Link to="/v2/forgot-password">{translate('忘记密码？')}</Link>
+        <Link to="/v2/forgot-password" state={{ returnTo: state?.returnTo }}>
+          {translate('忘记密码？')}
+        </Link>
       </p>
       {error ? <ErrorLine ref={errorLine} text={error} /> : mismatch && <OutcomeLine text={noRight} />}
       {state?.passwordReset && <OutcomeLine text="密码已重置，请重新登录。" />}

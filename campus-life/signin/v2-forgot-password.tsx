@@ -1,6 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { Link, useNavigate } from 'react-router'
+import { Link, useLocation, useNavigate } from 'react-router'
 import {
   apiRequest,
   CodeField,
@@ -35,6 +35,8 @@ export function V2ForgotPassword() {
   const portal = currentPortal()
   const staff = portal === 'teacher' || portal === 'admin'
   const navigate = useNavigate()
+  // Where one host serves everybody, this alone tells whose sign-in page it was.
+  const returnTo = (useLocation().state as { returnTo?: unknown } | null)?.returnTo
   const [identifier, setIdentifier] = useState('')
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
@@ -63,7 +65,7 @@ export function V2ForgotPassword() {
       password,
     })
     if (answer.reset !== true) throw new Error('密码重置未完成，请稍后重试。')
-    navigate('/v2/login', { replace: true, state: { passwordReset: true } })
+    navigate('/v2/login', { replace: true, state: { returnTo, passwordReset: true } })
   }
 
   function submit(event: FormEvent) {
@@ -136,7 +138,7 @@ export function V2ForgotPassword() {
       </form>
       {sent && <p className="account-note">{translate('验证码 10 分钟内有效，新密码为 8–128 个字符。')}</p>}
       <p className="account-foot">
-        <Link className="ui-way" to="/v2/login">
+        <Link className="ui-way" to="/v2/login" state={{ returnTo }}>
           {translate('返回登录')}
         </Link>
         {sent && (
@@ -165,6 +167,7 @@ export function V2ForgotPassword() {
       title="找回密码"
       lead={translate('通过当前已验证的邮箱设置新密码。成功后，旧登录会话自动失效。')}
       exit="返回登录"
+      exitState={{ returnTo }}
     >
       {form}
     </AccountPage>
