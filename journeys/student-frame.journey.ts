@@ -27,12 +27,12 @@ journey(
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/messages?view=notifications`)
     const sheet = page.getByRole('dialog', { name: '通知' })
-    const title = (await sheet.getByRole('heading', { name: '通知' }).first().boundingBox())!
     await sheet.evaluate((one) => Promise.all(one.getAnimations().map(({ finished }) => finished)))
-    const y = (await sheet.boundingBox())!.y + 20
-    await page.mouse.move(title.x, y)
+    const { width, ...bar } = (await sheet.boundingBox())!
+    const [x, y] = [bar.x + width / 2, bar.y + 9]
+    await page.mouse.move(x, y)
     await page.mouse.down()
-    for (let step = 1; step <= 10; step += 1) await page.mouse.move(title.x, y + step * 24)
+    for (let step = 1; step <= 10; step += 1) await page.mouse.move(x, y + step * 24)
     await page.mouse.up()
     await sheet.waitFor({ state: 'detached' })
     expect(new URL(page.url()).search).toBe('')
