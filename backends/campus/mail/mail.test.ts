@@ -168,6 +168,16 @@ test('what is imported is shown some seconds later if it hasn’t ended, and onl
     status: 'published',
   })
   expect([activityOfMail(past), mail(past).data.record.status]).toEqual([undefined, 'pending'])
+
+  const endless = (await bring('d', '')).data.id
+  backend.later()
+  await entities()
+  expect(activityOfMail(endless)).toBeUndefined()
+  const words = { title: '夜读', description: '', startAt: '2026-10-19 19:00', location: '图书馆' }
+  await act('mail.correct', { ...words, id: endless, endAt: '2026-10-19 21:00', reason })
+  backend.later()
+  await entities()
+  expect(activityOfMail(endless)?.data.status).toBe('published')
 })
 
 test('the same screenshot has one record, and its picture belongs to the activity', async () => {

@@ -122,7 +122,9 @@ export const commands: OperationsModule['commands'] = {
     ({ campus, input: { id, reason, host = '', conditions = '', ...given } }) => {
       const mail = campus.find(id, 'mail')
       if (mail.data.purpose === 'revision') fail(409, 'REVISION', '更正邮件需要先关联原活动。')
+      const hadEnd = candidatesOf(mail)[0]?.endAt
       editCandidate(campus, mail, 0, { ...given, host, conditions }, reason)
+      if (!hadEnd) showSoon(campus, mail) // only its end was missing
       return { id }
     },
     operators,
