@@ -6,6 +6,7 @@ import { compress } from './build/compress'
 import { policyInPages } from './build/content-policy'
 import { publicFonts } from './build/fonts'
 import { hashedCopies } from './build/hashed-copies'
+import { hoverOrPress } from './build/hover'
 import { pdfRenderer } from './build/pdf-renderer'
 import { preloadProgram } from './build/preload-program'
 import { promoPage } from './build/promo-page'
@@ -35,6 +36,7 @@ export default defineConfig({
     policyInPages(),
     compress(),
   ],
+  css: { postcss: { plugins: [hoverOrPress()] } },
   server: { host: '127.0.0.1', fs: { allow: [path('.')] } },
   build: {
     outDir: path('dist'),
