@@ -5,7 +5,8 @@ journey(
   'the network is empty, has thirteen connections, or shows its example',
   { account: 'tao-ran' },
   async ({ page, origin, backends }) => {
-    await page.goto(`${origin}/v2/me?tab=network`)
+    await page.goto(`${origin}/v2/me`)
+    await page.getByRole('link', { name: '关系网络' }).click()
     await page.getByText('还没有连接，标记活动或加入队伍后会自动出现。').waitFor()
 
     const { campus } = backends.current.campus

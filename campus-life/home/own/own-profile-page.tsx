@@ -30,6 +30,7 @@ const tools = [
     hint: '上传材料，查看审核结果',
     to: '/v2/me?tab=verification',
   },
+  { icon: icons.users, title: '关系网络', hint: '查看校园连接', to: '/v2/me?tab=network' },
 ]
 
 /** The page with one's own face on it: what I did, this week, and what I wrote. */
