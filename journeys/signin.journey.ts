@@ -160,6 +160,12 @@ journey(
     await password.fill(demoPassword)
     await password.press('Enter')
     await page.waitForURL(`${origin}/v2/admin/system`)
+
+    await page.goto(`${origin}/v2/admin/settings?section=account`)
+    await page.getByRole('button', { name: '修改密码' }).click()
+    await page.getByRole('link', { name: '忘记当前密码？' }).click()
+    await page.getByRole('link', { name: '返回登录' }).first().click()
+    await name.waitFor()
   },
 )
 

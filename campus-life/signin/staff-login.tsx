@@ -48,6 +48,7 @@ const portals = {
 export function StaffLogin({ portal }: { portal: Portal }) {
   useUiLanguage()
   const { mark, heading, title, note, icon } = portals[portal]
+  const { state } = useLocation()
   useFrameColour(portal === 'admin' ? '#14232f' : undefined)
 
   return (
@@ -72,6 +73,7 @@ export function StaffLogin({ portal }: { portal: Portal }) {
               <Icon of={icon} size={28} />
             </span>
             <h2 className="ui-title">{translate(title)}</h2>
+            {state?.passwordReset && <OutcomeLine text="密码已重置，请重新登录。" />}
             {portal === 'teacher' ? <TeacherForm /> : <AdminForm />}
           </section>
           <p className="staff-note">{translate(note)}</p>
@@ -154,7 +156,6 @@ function AdminForm() {
         </Link>
       </p>
       {error ? <ErrorLine ref={errorLine} text={error} /> : mismatch && <OutcomeLine text={noRight} />}
-      {state?.passwordReset && <OutcomeLine text="密码已重置，请重新登录。" />}
       <SubmitButton busy={busy} waiting="正在登录…">
         {translate('进入管理端')}
         <Icon of={icons.next} size={16} />

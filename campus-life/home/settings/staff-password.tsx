@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { ErrorLine, OutcomeLine, translate } from '../../core'
 import { useSettings } from './view'
 
@@ -11,6 +11,7 @@ const fields = [
 
 export function StaffPasswordChange() {
   const { live } = useSettings()
+  const { pathname } = useLocation()
   const [open, setOpen] = useState(false)
   const [error, setError] = useState('')
   const [done, setDone] = useState(false)
@@ -69,7 +70,7 @@ export function StaffPasswordChange() {
           <button type="submit" className="ui-btn is-primary" disabled={busy || !identity}>
             {translate('保存密码')}
           </button>
-          <Link className="ui-way" to="/v2/forgot-password">
+          <Link className="ui-way" to="/v2/forgot-password" state={{ returnTo: pathname }}>
             {translate('忘记当前密码？')}
           </Link>
         </form>
