@@ -61,6 +61,18 @@ const inSoftware = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader']
 
 export const isFocused = (one: Locator) => one.evaluate((element) => element === document.activeElement)
 
+/** Waits until places and colours have stopped changing: they would be measured halfway. */
+export const settle = (page: Page) =>
+  page.evaluate(async () => {
+    const passing = document
+      .getAnimations()
+      .filter(
+        ({ effect, playState }) =>
+          playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime),
+      )
+    await Promise.allSettled(passing.map(({ finished }) => finished))
+  })
+
 function keepAnnouncementShut() {
   const { showModal } = HTMLDialogElement.prototype
   HTMLDialogElement.prototype.showModal = function (this: HTMLDialogElement) {

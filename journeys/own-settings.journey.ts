@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { isFocused, journey } from './browser'
+import { isFocused, journey, settle } from './browser'
 
 journey(
   'a student arranges the sidebar by pen and keyboard',
@@ -17,6 +17,8 @@ journey(
 
     // A pen trembles: it has moved far before the row is picked up.
     const handle = dialog.locator('[data-sidebar-id=campus] .sidebar-handle')
+    await handle.waitFor()
+    await settle(page)
     const from = (await handle.boundingBox())!
     const to = (await rows.first().boundingBox())!
     const pen = (type: string, clientY: number) =>

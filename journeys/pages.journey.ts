@@ -2,7 +2,7 @@ import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { ROUTES } from '../campus-life/core/shell/route-table'
-import { journey } from './browser'
+import { journey, settle } from './browser'
 
 /** Who opens an address of the app; the first row that fits counts. */
 const visitors: [address: RegExp, account: string][] = [
@@ -43,18 +43,6 @@ async function faultsOf(page: Page) {
   })
   return wide > 0 ? [...found, `${wide} px wider than its window`] : found
 }
-
-/** Colours that still change would be measured halfway. */
-const settle = (page: Page) =>
-  page.evaluate(async () => {
-    const passing = document
-      .getAnimations()
-      .filter(
-        ({ effect, playState }) =>
-          playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime),
-      )
-    await Promise.allSettled(passing.map(({ finished }) => finished))
-  })
 
 /** What is found is looked at a second time: a card that came meanwhile is pale as it fades in. */
 async function lastingFaults(page: Page) {

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './browser'
+import { journey, settle } from './browser'
 
 journey(
   'a student finds an activity from anywhere, by keyboard alone',
@@ -27,7 +27,8 @@ journey(
   async ({ page, origin }) => {
     await page.goto(`${origin}/v2/messages?view=notifications`)
     const sheet = page.getByRole('dialog', { name: '通知' })
-    await sheet.evaluate((one) => Promise.all(one.getAnimations().map(({ finished }) => finished)))
+    await sheet.waitFor()
+    await settle(page)
     const { width, ...bar } = (await sheet.boundingBox())!
     const [x, y] = [bar.x + width / 2, bar.y + 9]
     await page.mouse.move(x, y)
@@ -50,6 +51,7 @@ journey(
     const dialog = page.getByRole('dialog', { name: '侧栏设置' })
     await dialog.getByRole('button', { name: '隐藏校园 AI' }).click()
     await dialog.getByRole('button', { name: '运动' }).click()
+    await settle(page)
 
     const grip = (await dialog.getByRole('button', { name: '长按拖动排序：校园社区' }).boundingBox())!
     const goal = (await dialog.getByRole('button', { name: '长按拖动排序：发现' }).boundingBox())!
